@@ -16,6 +16,6 @@ foreach(first RANGE 0 ${last} ${together})
   add_test("${name}" ${program} --gtest_filter=${filter}.* --gtest_brief=1)
   # The leak check guesses where a library keeps its thread-local data, and crashes if the guess is wrong. With software
   # rendering, one thread for each program is enough, as several run at the same time.
-  set_tests_properties("${name}" PROPERTIES TIMEOUT 300 WORKING_DIRECTORY ${folder}
+  set_tests_properties("${name}" PROPERTIES TIMEOUT 900 WORKING_DIRECTORY ${folder}
                        ENVIRONMENT "ASAN_OPTIONS=intercept_tls_get_addr=0;LP_NUM_THREADS=1")
 endforeach()

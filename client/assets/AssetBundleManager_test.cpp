@@ -4,6 +4,7 @@
 #include "client/assets/BundleTest.h"
 #include "client/assets/ODRLink.h"
 #include "engine/assets/BundleCache.h"
+#include "engine/core/Text.h"
 #include "standins/backend/FileServer.h"
 
 namespace Hux {
@@ -111,8 +112,7 @@ TEST_F(AssetBundleManagerTest, RemoteBundlesAreRetriedButNotForever) {
 
   bundles.Register("never", UrlOf("never.bundle"), Json::Table(), &driver);
   const auto failing = bundles.LoadBundle("never");
-  ASSERT_TRUE(
-      Until(world, [&] { return log.TakeText().find("VERY WRONG loading bundle: never") != std::string::npos; }));
+  ASSERT_TRUE(Until(world, [&] { return engine::ContainsText(log.TakeText(), "VERY WRONG loading bundle: never"); }));
   const auto next = bundles.LoadBundle("other");
   ASSERT_TRUE(Until(world, [&] { return bundles.IsBundleLoaded("other"); }));
   world.RunFrames(5);
@@ -129,7 +129,7 @@ TEST_F(AssetBundleManagerTest, CacheKeepsOnlyValidBundles) {
     bundles.LoadBundle(name);
   }
   ASSERT_TRUE(Until(world, [&] {
-    return bundles.IsBundleLoaded("good") && log.TakeText().find("loading bundle: bad") != std::string::npos;
+    return bundles.IsBundleLoaded("good") && engine::ContainsText(log.TakeText(), "loading bundle: bad");
   }));
   EXPECT_EQ(engine::bundle_cache::Versions("good.bundle"), std::vector<std::string>{"7"});
   EXPECT_TRUE(engine::bundle_cache::Versions("bad.bundle").empty());

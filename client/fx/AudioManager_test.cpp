@@ -258,6 +258,21 @@ TEST_F(AudioManagerTest, PositionalSoundsFollowTheSoundSetting) {
   EXPECT_EQ(log.TakeText(), "");
 }
 
+TEST(PositionalAmbientAudio, ControlsTheSoundsOfBattlefieldsAndTheFerry) {
+  const engine::World world;
+  const std::string packageData = engine::directories::PackageData();
+  engine::directories::SetPackageData("content");
+  engine::resources::Reload();
+  for (const char* address : {"Props/FerryRings", "Prefabs/Battle/Field"}) {
+    std::vector<engine::AudioSource*> sources;
+    engine::resources::LoadTemplate(address)->GetAllInChildren(sources, engine::Inactive::Included);
+    EXPECT_FALSE(sources.empty()) << address;
+    for (const auto* source : sources) EXPECT_TRUE(source->Owner().Get<PositionalAmbientAudio>()) << address;
+  }
+  engine::directories::SetPackageData(packageData);
+  engine::resources::Reload();
+}
+
 TEST_F(AudioManagerTest, MusicFollowsTheBattle) {
   const auto battle = std::make_shared<CombatInstanceData>();
   battle->StartTimestamp = -1;  // a negative time must select the last set of music

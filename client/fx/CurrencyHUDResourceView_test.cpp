@@ -18,7 +18,7 @@ struct CurrencyHUDTest : PlayerGoodsTest {
     const auto sparkles = [&] { return Hux::Util::FindAllComponents<VFXUI_SparkleBlast>(root).size(); };
     const std::size_t before = sparkles();
     SetItemCount(good, amount);
-    Seconds(1);
+    RunSeconds(1);
     return sparkles() > before;
   }
 
@@ -28,7 +28,7 @@ struct CurrencyHUDTest : PlayerGoodsTest {
     ASSERT_TRUE(Render(ViewContext::Element<PlayerCurrencyOverlay>("Currencies", {.menuState = menu}), root));
     game.RunFrames(3);
   }
-  void Seconds(float seconds) {
+  void RunSeconds(float seconds) {
     for (int frame = 0; frame < seconds * 20; ++frame) {
       game.RunFrames(1);
       NoxTimeManager::Instance().OnUpdate();
@@ -53,12 +53,12 @@ TEST_F(CurrencyHUDTest, RequestedDelayAppliesToTheNextChangeOnly) {
   Show(HUDCurrencyFlags::SC);
   ReactiveViewLayer::Dispatcher::Dispatch(SetHUDCurrencyAnimationDelay{2, HUDCurrencyFlags::SC});
   SetItemCount("sc", 1500);
-  Seconds(1.5f);
+  RunSeconds(1.5f);
   EXPECT_EQ(TextOf(*root, "Label"), "900");
-  Seconds(1.5f);
+  RunSeconds(1.5f);
   EXPECT_EQ(TextOf(*root, "Label"), "1.5K");
   SetItemCount("sc", 800);
-  Seconds(1.5f);
+  RunSeconds(1.5f);
   EXPECT_EQ(TextOf(*root, "Label"), "800");
 }
 

@@ -20,7 +20,6 @@ using engine::Vector3;
 
 struct EffectsTest : KitTest {
   ~EffectsTest() override { VFXManager::SetLOD(VFXLOD::Medium); }
-  void Seconds(float seconds) { game.RunFrames(static_cast<int>(seconds * 32)); }
 
   const engine::time::FixedStep step{1.f / 32};
 };
@@ -69,13 +68,13 @@ TEST_F(MissileTest, SalvoHitsTargetAndObjectsAreReused) {
   EXPECT_NEAR(waits[2], 32, 1);
   EXPECT_NEAR(waits[3], 48, 1);
   const auto missiles = Missiles();
-  Seconds(5);
+  game.RunSeconds(5);
   for (const SceneObject* missile : missiles) {
     EXPECT_LT(glm::distance(missile->Position(), Vector3(0, 0, 20)), 1);
     EXPECT_FALSE(missile->IsActive());
   }
   launcher->AnimEvent();
-  Seconds(4);
+  game.RunSeconds(4);
   EXPECT_EQ(Missiles(), missiles);
 }
 
@@ -85,7 +84,7 @@ TEST_F(MissileTest, MissileThatCannotTurnExplodesInFlight) {
   launcher->MissileMaxLifeTime = 0.5f;
   launcher->TargetOffset = {0, 0, -20};
   launcher->AnimEvent();
-  Seconds(2);
+  game.RunSeconds(2);
   ASSERT_EQ(Missiles().size(), 1u);
   EXPECT_NEAR(Missiles()[0]->Position().z, 16, 1.5f);
   EXPECT_FALSE(Missiles()[0]->IsActive());
@@ -94,11 +93,11 @@ TEST_F(MissileTest, MissileThatCannotTurnExplodesInFlight) {
 TEST_F(MissileTest, FiresFewerAtLowQualityAndNoneWithoutBone) {
   VFXManager::SetLOD(VFXLOD::Low);
   launcher->AnimEvent();
-  Seconds(4);
+  game.RunSeconds(4);
   EXPECT_EQ(Missiles().size(), 1u);
   engine::DestroyNow(bone);
   launcher->AnimEvent();
-  Seconds(1);
+  game.RunSeconds(1);
   for (const SceneObject* missile : Missiles()) EXPECT_FALSE(missile->IsActive());
 }
 
@@ -111,9 +110,9 @@ TEST_F(EffectsTest, CelebrationShowsForOneSecondWithGivenSound) {
   const SceneObject* seen = effect->Get<UIVFX_GlowmoteCelebration>()->VFXContainer.Get();
   EXPECT_TRUE(seen->IsActive());
   EXPECT_EQ(effect->GetInChildren<engine::ParticleSystem>()->SharedMaterial()->RenderQueue(), 3997);
-  Seconds(1.1f);
+  game.RunSeconds(1.1f);
   EXPECT_FALSE(seen->IsActive());
-  Seconds(3);
+  game.RunSeconds(3);
   EXPECT_FALSE(effect);
 }
 

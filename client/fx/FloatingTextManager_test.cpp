@@ -17,7 +17,6 @@ struct FloatingTextTest : KitTest {
     EXPECT_TRUE(Until([] { return FloatingTextManager::Instance(); }));
     manager = FloatingTextManager::Instance()->GetContainer();
   }
-  void Seconds(float seconds) { game.RunFrames(static_cast<int>(std::lround(seconds * 10))); }
   toolkit::Label* Text(std::size_t index = 0) const {
     return Hux::Util::FindComponent<toolkit::Label>(manager->Child(index));
   }
@@ -30,25 +29,25 @@ TEST_F(FloatingTextTest, ATextRisesStaysAndFades) {
   FloatingTextManager::SpawnTextUI("ID_CANCEL");
   EXPECT_EQ(Text()->Alpha(), 0);
   const float below = manager->Child(0)->LocalPosition().y;
-  Seconds(0.5f);
+  game.RunSeconds(0.5f);
   EXPECT_EQ(Text()->GetColor(), engine::Color());
   EXPECT_GT(manager->Child(0)->LocalPosition().y, below + 30);
-  Seconds(2.2f);
+  game.RunSeconds(2.2f);
   EXPECT_LT(Text()->Alpha(), 1);
-  Seconds(0.3f);
+  game.RunSeconds(0.3f);
   EXPECT_FALSE(manager->Child(0)->IsActive());
 
   FloatingTextManager::SpawnTextUI("Again", engine::Color{1, 0, 0, 1});
   FloatingTextManager::SpawnTextUI("Elsewhere", {}, 0.5f, 0.2f);
   EXPECT_EQ(manager->ChildCount(), 2);  // the first text's object is reused
   EXPECT_EQ(Text()->Text(), "Again");
-  Seconds(0.5f);
+  game.RunSeconds(0.5f);
   EXPECT_EQ(Text()->GetColor(), (engine::Color{1, 0, 0, 1}));
 }
 
 TEST_F(FloatingTextTest, ATextStaysOnTheScreen) {
   FloatingTextManager::SpawnTextUI("Far to the right", {}, 0.95f);
-  Seconds(0.5f);
+  game.RunSeconds(0.5f);
   const float half = static_cast<float>(windows->GetUiRoot()->GetInParents<toolkit::Root>()->ActiveWidth()) / 2;
   EXPECT_NEAR(manager->Child(0)->LocalPosition().x + 644 / 2, half - 30, 1);
 }
@@ -60,7 +59,7 @@ TEST_F(FloatingTextTest, AWorldTextNeedsACamera) {
   eye->Owner().tag = "MainCamera";
   eye->Owner().SetPosition({8.66f, 0, -10});
   FloatingTextManager::SpawnText(HexPos{0, 1}, "+5");
-  Seconds(2.6f);
+  game.RunSeconds(2.6f);
   EXPECT_NEAR(manager->Child(0)->LocalPosition().x, 0, 1);
   EXPECT_EQ(Text()->Alpha(), 1);
 }
@@ -68,9 +67,9 @@ TEST_F(FloatingTextTest, AWorldTextNeedsACamera) {
 TEST_F(FloatingTextTest, PanelIsDestroyedAfterItFades) {
   const engine::Ref<SceneObject> panel = Create("Progress");
   FloatingTextManager::SpawnPrefab(*panel, 0.5f, 0.7f, FloatingTextManager::Appearance::QuestComplete);
-  Seconds(2.4f);
+  game.RunSeconds(2.4f);
   EXPECT_TRUE(panel);
-  Seconds(0.3f);
+  game.RunSeconds(0.3f);
   EXPECT_FALSE(panel);
 }
 

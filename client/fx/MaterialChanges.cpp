@@ -1,6 +1,7 @@
 #include "client/fx/MaterialChanges.h"
 
 #include "client/core/runtime/Util.h"
+#include "engine/core/Text.h"
 #include "engine/core/Time.h"
 #include "engine/render/Renderer.h"
 
@@ -56,8 +57,9 @@ void ColorMatchAlpha::OnUpdate() {
 void ParticleHelper::OnStart() {
   for (engine::Material* material : Hux::Util::GatherMaterials(&Owner())) {
     const engine::Shader* shader = material ? material->GetShader() : nullptr;
-    const auto nameContains = [&](const char* part) { return shader->Name().find(part) != std::string::npos; };
-    if (shader && (nameContains("FX") || nameContains("Planet"))) m_lightSupportedMaterials.emplace_back(material);
+    if (shader && (engine::ContainsText(shader->Name(), "FX") || engine::ContainsText(shader->Name(), "Planet"))) {
+      m_lightSupportedMaterials.emplace_back(material);
+    }
   }
 }
 

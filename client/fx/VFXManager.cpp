@@ -28,8 +28,8 @@ WylCommon::WylLogger& EffectsLog() {
   return log;
 }
 
-// Returns the components on active objects of an effect's template. Includes those of its root, although a template
-// itself never counts as active.
+// Returns the components on active objects of an effect's template, and on its root, although the root of a template
+// never counts as active.
 template <class T>
 std::vector<T*> FindActive(SceneObject& prefab) {
   auto found = Hux::Util::FindAllComponents<T>(&prefab);

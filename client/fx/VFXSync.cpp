@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/fx/VFXManager.h"
+#include "engine/core/Text.h"
 #include "engine/scene/SceneObject.h"
 
 namespace VFXSync {
@@ -53,8 +54,8 @@ void MakeTransparent(Material& material) {
 
 void VFXSyncFadeMaterial::OnCreate() {
   const auto isWanted = [this](const std::string& name) {
-    const auto nameContains = [&](const std::string& part) { return name.find(part) != std::string::npos; };
-    return !AffectChildren || Filter.empty() || std::ranges::any_of(Filter, nameContains);
+    return !AffectChildren || Filter.empty() ||
+           std::ranges::any_of(Filter, [&](const std::string& part) { return engine::ContainsText(name, part); });
   };
   for (const auto& renderer : RenderersOf(Owner(), AffectChildren)) {
     if (!isWanted(renderer->ObjectName())) continue;

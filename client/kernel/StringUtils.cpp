@@ -52,5 +52,5 @@ engine::Quaternion StringUtils::GetQuaternionFromConfigString(std::string_view v
 }
 
 bool Extensions::CaseInsensitiveContains(std::string_view text, std::string_view value) {
-  return engine::ToLower(text).find(engine::ToLower(value)) != std::string::npos;
+  return engine::ContainsText(engine::ToLower(text), engine::ToLower(value));
 }

@@ -20,6 +20,7 @@
 #include "engine/core/Find.h"
 #include "engine/core/NotifyAll.h"
 #include "engine/core/SetIfChanged.h"
+#include "engine/core/Text.h"
 
 using Hux::Dot;
 
@@ -117,9 +118,9 @@ void BaseManager::Async(const std::string& message, const Json& payload) {
   } else if (message == "caravans-updated") {
     const int index = Dot::Integer("index", payload, -1);
     if (index >= 0) engine::NotifyAll("BaseManager.onCaravansUpdated", onCaravansUpdated, index);
-  } else if (message.find("base-building") != message.npos) {
+  } else if (engine::ContainsText(message, "base-building")) {
     NotifyOfBuilding(message, payload);
-  } else if (message.find("timer-help") != message.npos) {
+  } else if (engine::ContainsText(message, "timer-help")) {
     OnTimerHelp(payload);
   } else if (message == "item-help") {
     OnItemHelp(payload);

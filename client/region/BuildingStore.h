@@ -17,7 +17,7 @@ struct BuildingConfig;
 struct BuildingStoreState {
   using Building = std::shared_ptr<BuildingData>;
 
-  std::vector<Building> buildings;  // in the base's order, except those of hidden features and those without a row
+  std::vector<Building> buildings;  // in the base's order, without hidden features and buildings that lack a row
   std::uint32_t revision = 0;       // incremented when buildings may have changed, because they change in place
 
   Building ghostedBuilding;             // null for a new building
@@ -43,7 +43,7 @@ class BuildingStore : public ReactiveViewLayer::Store<BuildingStore, BuildingSto
   Building GetBuildingDataByBuildingConfigId(std::string_view configId) const;  // the first, or null
   bool Valid(std::string_view entityId) const { return GetBuildingData(entityId) != nullptr; }
 
-  // Collects the finished crafts of a workshop, or opens its window if none can be collected.
+  // Collects the finished crafts of a workshop and opens its window, because the tutorial waits for a button in it.
   void TapCraftBuilding(std::string_view entityId);
 
  private:

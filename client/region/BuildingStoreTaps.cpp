@@ -97,7 +97,9 @@ static bool CollectCrafts(BuildingData& building, const std::string& baseId) {
 
 void BuildingStore::TapCraftBuilding(std::string_view entityId) {
   const Building building = GetBuildingData(entityId);
-  if (building && !CollectCrafts(*building, baseId)) OpenOwnWindow(building, building->Config()->BuildingClass);
+  if (!building) return;
+  CollectCrafts(*building, baseId);
+  OpenOwnWindow(building, building->Config()->BuildingClass);
 }
 
 std::string_view BuildingStore::HandleTap(const Building& building, const BuildingConfig& config, bool isPick) {
@@ -155,34 +157,41 @@ std::string_view BuildingStore::OpenWindow(const Building& building, const Build
   return AudioClick::id;
 }
 
+// Requests for upgrades also come from the map, perhaps before the town is first displayed, so they look the building
+// up in the home base.
+static std::shared_ptr<BuildingData> FindAtHome(std::string_view entityId) {
+  return LocalPlayerUtils::HomeBase()->BuildingDataForEntityId(entityId);
+}
+
 void BuildingStore::HandleShowBuildingUpgradeUI(const ShowBuildingUpgradeUI& action) {
-  if (const Building building = GetBuildingData(action.entityId)) return ShowUpgradeWindow(building);
+  if (const Building building = FindAtHome(action.entityId)) return ShowUpgradeWindow(building);
   log.Error("HandleShowBuildingUpgradeUI buildingData == null entityId={0}", action.entityId);
 }
 
 // ---- Requests to the server
 
 bool BuildingStore::Queue(std::shared_ptr<ZindleCommand> command) {
-  const bool isDone = ZindleManager::TryCommand(std::move(command));
-  if (!isDone) Notify();
-  return isDone;
+  const bool hasSucceeded = ZindleManager::TryCommand(std::move(command));
+  if (!hasSucceeded) Notify();
+  return hasSucceeded;
 }
 
 void BuildingStore::HandleStartBuildingUpgrade(const StartBuildingUpgrade& action) {
-  const auto base = LocalPlayerUtils::GetBaseDataById(baseId);
-  const Building building = base ? base->BuildingDataForEntityId(action.entityId) : nullptr;
+  const Building building = FindAtHome(action.entityId);
   if (!building) return log.Error("BuildingData should not be null. entityId={0}", action.entityId);
-  if (!Queue(std::make_shared<Zindle::Region::StartBuildingUpgrade>(baseId, action.entityId, action.buyMissing)))
+  if (!Queue(std::make_shared<Zindle::Region::StartBuildingUpgrade>(LocalPlayerUtils::HomeBase()->baseId,
+                                                                    action.entityId, action.buyMissing)))
     return;
   OffersManager::MaybeShowOfferForTrigger(building->Config()->BuildingType);
 }
 
 void BuildingStore::HandleFinalizeBuildingUpgrade(const FinalizeBuildingUpgrade& action) {
-  if (const Building building = GetBuildingData(action.entityId)) Finalize(building);
+  if (const Building building = FindAtHome(action.entityId)) Finalize(building);
 }
 
 void BuildingStore::Finalize(const Building& building) {
-  Queue(std::make_shared<Zindle::Region::FinalizeBuildingUpgrade>(baseId, building->entityId));
+  Queue(std::make_shared<Zindle::Region::FinalizeBuildingUpgrade>(LocalPlayerUtils::HomeBase()->baseId,
+                                                                  building->entityId));
 }
 
 void BuildingStore::AskForHelp(const BuildingData& building) const {

@@ -30,12 +30,16 @@ struct BuildingTapsTest : HomeBaseTest {
   // Returns the effects of a tap: the window that opens, and the commands that are sent.
   std::vector<std::string> Tap(const char* entityId) {
     Dispatcher::Dispatch(BuildingClicked{entityId});
+    return TakeOutcome();
+  }
+  std::vector<std::string> TakeOutcome() {
     std::vector<std::string> outcome;
     if (const auto window = Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Popup())) {
       outcome.push_back(window->name);
       Hux::WindowManager::Instance()->CloseAllImmediately();
     }
     WaitFrames(world, 20);
+    EXPECT_TRUE(Until(world, [] { return Hub::Instance()->ApiEndPoint()->IsIdle(); }));
     for (const Call& call : TakeCalls()) {
       constexpr std::string_view kCommands = "/world/zindleCommand/";
       if (call.path.starts_with(kCommands)) outcome.push_back(call.path.substr(call.path.rfind('/') + 1));
@@ -89,12 +93,19 @@ TEST_F(BuildingTapsTest, ArmyBuildingsOpenTheirWindows) {
 }
 
 TEST_F(BuildingTapsTest, WorkshopTapCollectsFinishedCraftsFirst) {
-  Of<BaseManager>().Async("baseUpdated", Hux::JSON::Parse(R"({"baseId": "b1", "uid": 7, "buildingData": [
-      {"entityId": "mill", "buildingConfigId": "mill_01", "level": 1,
-       "craftList": [{"craftRecipeId": "saw", "numQueued": 2, "curDurationMS": 60000, "craftReadyTimestamp": 5}]}]})"));
+  const auto finishCrafts = [] {
+    Of<BaseManager>().Async("baseUpdated", Hux::JSON::Parse(R"({"baseId": "b1", "uid": 7, "buildingData": [
+        {"entityId": "mill", "buildingConfigId": "mill_01", "level": 1,
+         "craftList": [{"craftRecipeId": "saw", "numQueued": 2, "curDurationMS": 60000, "craftReadyTimestamp": 5}]}]})"));
+  };
+  finishCrafts();
   EXPECT_THAT(Tap("mill"), ElementsAre("CollectBuildingCrafts")) << "a tap must first collect what is finished";
   EXPECT_EQ(LocalPlayerUtils::GetInventoryCount("wood"), 52);
   EXPECT_THAT(Tap("mill"), ElementsAre("ParallelCraftUI2"));
+  finishCrafts();
+  BuildingStore::Instance().TapCraftBuilding("mill");
+  EXPECT_THAT(TakeOutcome(), ElementsAre("ParallelCraftUI2", "CollectBuildingCrafts"))
+      << "the tutorial also needs the window";
   FeatureBlockerManager::Instance().ToggleGameElement(GameElement::CRAFTING, /*value=*/false);
   EXPECT_THAT(Tap("mill"), IsEmpty());
 }
@@ -116,6 +127,24 @@ TEST_F(BuildingTapsTest, RefusedCommandsChangeNothing) {
   EXPECT_FALSE(At("grove")->IsUpgrading());
   EXPECT_EQ(At("grove")->level, 1);
   EXPECT_EQ(changes, 2) << "each refusal must refresh the views";
+}
+
+TEST_F(BuildingTapsTest, UpgradesWorkBeforeTheTownIsDisplayed) {
+  // Makes the store know no buildings, as on the map before the first visit to the town.
+  auto& bases = Of<BaseManager>();
+  bases.Async("baseUpdated", Hux::JSON::Parse(R"({"baseId": "b1", "buildingData": []})"));
+  Dispatcher::Dispatch(RegionInitialized{"elsewhere"});
+  bases.Async("baseUpdated", loginData["bases"][0]);
+  ASSERT_FALSE(BuildingStore::Instance().Valid("hall"));
+
+  Dispatcher::Dispatch(ShowBuildingUpgradeUI{"hall"});
+  EXPECT_THAT(TakeOutcome(), ElementsAre("BuildingUpgradePopup"));
+  Dispatcher::Dispatch(StartBuildingUpgrade{"hall", false});
+  EXPECT_THAT(TakeOutcome(), ElementsAre("StartBuildingUpgrade"));
+  At("hall")->ts = Hux::Time::NowMS() + 100'000;  // speeding up the last minutes is free
+  Dispatcher::Dispatch(FinalizeBuildingUpgrade{"hall"});
+  EXPECT_THAT(TakeOutcome(), ElementsAre("FinalizeBuildingUpgrade"));
+  EXPECT_EQ(At("hall")->level, 2);
 }
 
 }  // namespace

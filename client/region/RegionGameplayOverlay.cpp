@@ -12,6 +12,7 @@
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/UnlocksConfig.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "engine/core/Text.h"
 
 ReactiveViewLayer::ElementPtr RegionGameplayOverlay::Render() {
   auto root = GetComponentRoot();
@@ -44,8 +45,7 @@ void RegionGameplayOverlay::AddPicks(ViewElement& unlockables, ViewElement& ques
       unlockables.Add(Element<UnlockableOverlay>(row->id, {.locatorId = RegionObjectView::LocatorOf(*row),
                                                            .unlockId = row->unlockId,
                                                            .entityId = upgraded ? upgraded->entityId : ""}));
-    } else if (unlock.find("challenges") != std::string_view::npos ||
-               unlock.find("Campaign") != std::string_view::npos) {
+    } else if (engine::ContainsText(unlock, "challenges") || engine::ContainsText(unlock, "Campaign")) {
       questGivers.Add(Element<QuestGiverOverlay>(row->id, {.giverId = row->id}));
     }
   }

@@ -33,13 +33,14 @@ static bool IsImportant(const QuestsConfig& config, const QuestData& quest) {
          QuestUtils::IsQuestFulfilled(quest);
 }
 
-static OptionalPosition QuestLocation(bool isImportant) {
+static OptionalPosition QuestLocation(bool onlyImportant) {
   const auto player = LocalPlayerUtils::PlayerData();
   if (!player) return std::nullopt;
   const auto& configs = RulesFacade::Instance().GetPlayerQuestConfigs(LocalPlayerUtils::Faction());
   for (const QuestData& quest : LocalPlayerUtils::QuestLog().active) {
     const QuestsConfig* config = quest.giverId.empty() ? nullptr : configs.Find(quest.questId);
-    if (config && (!isImportant || IsImportant(*config, quest))) return QuestViewUtils::GetGiverPosition(quest.giverId);
+    if (config && (!onlyImportant || IsImportant(*config, quest)))
+      return QuestViewUtils::GetGiverPosition(quest.giverId);
   }
   return std::nullopt;
 }

@@ -13,7 +13,7 @@
 
 namespace WylCombatSim {
 
-static const Table<std::vector<std::string>>& Biomes() {
+const Table<std::vector<std::string>>& MapConfigManager::Biomes() {
   return BalanceDataFacade::Instance().Section(&BalanceData::biomes).BiomeMapping;
 }
 

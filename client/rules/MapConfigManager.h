@@ -18,6 +18,7 @@ class MapConfigManager : public config::ConfigManagerOf<MapConfigManager> {
   static constexpr std::string_view url = "/combat/maps/";
 
   const MapConfig* GetMap(std::string_view name) const { return mapLookup.Find(name); }
+  static const Table<std::vector<std::string>>& Biomes();  // names of maps, by biome
   // Adds the maps of one or several biomes to `names`, and sorts the whole list. Throws for an unknown biome.
   static void GetSortedAvailableMapNames(std::string_view biome, std::vector<std::string>& names);
   static void GetSortedAvailableMapNames(std::span<const std::string> biomes, std::vector<std::string>& names);

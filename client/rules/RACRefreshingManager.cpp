@@ -44,7 +44,8 @@ void RACRefreshingManager::SetRemoteAssetClient(RemoteAssetClient* client) {
 
 void RACRefreshingManager::OnData(const Json& data, Hux::Action<bool> cb) {
   const Json list = data["list"];
-  if (list.Size() == 0 && dataLoaded) return cb(true);  // until data are loaded, retries the previous list instead
+  // An empty list means that nothing has changed. Before any data are loaded, it makes Load retry the previous list.
+  if (list.Size() == 0 && dataLoaded) return cb(true);
   if (list.IsList() && remoteAssetClient) return Load(list, std::move(cb));
   if (list.IsList()) assetList = list;
   cb(true);

@@ -147,8 +147,8 @@ std::optional<fs::path> RemoteAssetClient::FilePathFromName(std::string_view nam
 void RemoteAssetClient::WorkerThread() {
   while (const LoadPtr load = NextLoad()) {
     LoadTimeProfiler::SegBegin("RemoteAssetClient.StartDownload", DBName);
-    const bool isDone = engine::Guarded("updating the files of " + DBName, [&] { Update(*load); });
-    if (!isDone) m_dbConnection = nullptr;  // the next load opens the index again and repairs it if necessary
+    const bool hasSucceeded = engine::Guarded("updating the files of " + DBName, [&] { Update(*load); });
+    if (!hasSucceeded) m_dbConnection = nullptr;  // the next load opens the index again and repairs it if necessary
     LoadTimeProfiler::SegEnd("RemoteAssetClient.StartDownload", DBName);
     load->Active = false;
   }

@@ -9,10 +9,10 @@
 #include "client/session/FeatureKillManager.h"
 #include "client/session/NoxCriticalError.h"
 #include "client/ui/kit/CTAButtonView.h"
+#include "client/ui/kit/NoxModal.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/ReactHost.h"
 #include "client/ui/UISurfaceQueueManager.h"
-#include "client/ui/window/WindowManager.h"
 #include "toolkit/motion/Tweens.h"
 
 REGISTER_CLASS(RateMyApp, Hux::Window);
@@ -21,8 +21,6 @@ using Hux::Zentro::Hub;
 using Hux::Zentro::RateMyAppManager;
 
 // ---- Trigger
-
-static void CloseRatingPrompt() { Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Modal()); }
 
 static void RateInStore() {
   auto* manager = Hub::Find<RateMyAppManager>();
@@ -34,7 +32,7 @@ static void RateInStore() {
   } else {
     WylApp::NoxCriticalError::OnUpdateApp();
   }
-  CloseRatingPrompt();
+  NoxModal::CloseAll();
 }
 
 static void ShowRatingPrompt(const engine::Value&, const engine::Action<>& done) {
@@ -46,7 +44,7 @@ static void ShowRatingPrompt(const engine::Value&, const engine::Action<>& done)
                                        .rightButton = "ID_NO",
                                        .keyArtTag = "rateus_popup",
                                        .leftCb = &RateInStore,
-                                       .rightCb = &CloseRatingPrompt});
+                                       .rightCb = &NoxModal::CloseAll});
   UISurfaceQueueManager::CallWhenClosed(window, done);
   manager->ResetTrigger();
 }

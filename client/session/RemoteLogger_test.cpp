@@ -6,6 +6,7 @@
 #include "client/session/LocalBackendTest.h"
 #include "client/session/MetricalsCog.h"
 #include "engine/core/LogForTest.h"
+#include "engine/core/Text.h"
 #include "engine/platform/Platform.h"
 
 namespace {
@@ -68,7 +69,7 @@ TEST_F(RemoteLoggerTest, RepeatsAreSentOnceAndARefusalKeepsTheSession) {
 TEST_F(RemoteLoggerTest, SocketEventsAreSentWithoutTokens) {
   LogIn();
   const auto all = [&] { return Hux::JSON::Stringify(engine::WriteRecord(Sent(true))); };
-  EXPECT_TRUE(Until([&] { return all().find("ProdderManager: Prodder websocket connected") != std::string::npos; }));
+  EXPECT_TRUE(Until([&] { return engine::ContainsText(all(), "ProdderManager: Prodder websocket connected"); }));
   EXPECT_THAT(all(), testing::AllOf(HasSubstr("WebSocket: Websocket opened"), testing::Not(HasSubstr("stoken")),
                                     testing::Not(HasSubstr("token="))));
 }

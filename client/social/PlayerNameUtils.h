@@ -3,6 +3,8 @@
 #include <string>
 #include <string_view>
 
+#include "engine/core/Text.h"
+
 // Formats names for display. Players can put color and style tags into their names; open tags are closed at the end of
 // the name.
 struct PlayerNameUtils {
@@ -14,7 +16,7 @@ struct PlayerNameUtils {
     if (text.empty()) return closed;
     closed += "[-]";
     for (const std::string_view style : {"[b]", "[i]", "[s]"}) {
-      if (text.find(style) != text.npos) closed.append("[/").append(style.substr(1));
+      if (engine::ContainsText(text, style)) closed.append("[/").append(style.substr(1));
     }
     return closed;
   }

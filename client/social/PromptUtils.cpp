@@ -31,6 +31,7 @@
 #include "client/social/IconMenu.h"
 #include "client/social/PlayerNameUtils.h"
 #include "client/ui/kit/GenericModal.h"
+#include "client/ui/kit/NoxModal.h"
 #include "client/ui/kit/ReactPopup.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/camera/WorldCameraActions.h"
@@ -190,9 +191,6 @@ void PromptUtils::KickAllianceMember(std::int64_t uid) {
 
 // ---- Private chat
 
-// Popups open below dialogs, so the dialog in which the player was chosen would cover them.
-static void CloseDialogs() { Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Modal()); }
-
 void PromptUtils::StartPrivateChat(std::int64_t uid) {
   auto& log = WylCommon::WylLogger::GetLogger<PromptUtils>();
   const std::int64_t me = LocalPlayerUtils::uid();
@@ -200,7 +198,7 @@ void PromptUtils::StartPrivateChat(std::int64_t uid) {
   auto* chat = Hux::Zentro::Hub::Find<Hux::Zentro::ChatManager>();
   if (!chat) return log.Error("StartPrivateChat ChatManager == null, uid= {0}", uid);
   ChatPersistanceUtils::Instance().Show(chat->GetPrivateRoomName(uid, me));
-  CloseDialogs();  // now, because the player may have opened another dialog when the reply arrives
+  NoxModal::CloseAll();  // now, because the player may have opened another dialog when the reply arrives
   chat->CreatePrivateChannel({uid, me}, &PromptUtils::OnPrivateChannelReady);
 }
 
@@ -235,7 +233,7 @@ static void CenterOnRaider(std::int64_t uid) {
   const auto* participantHere = instance ? AvEUtils::GetParticipant(std::as_const(*instance), uid) : nullptr;
   const auto* participant = state->AvEData ? AvEUtils::GetParticipant(*state->AvEData, uid) : nullptr;
   if (!participantHere && !participant) return;
-  CloseDialogs();
+  NoxModal::CloseAll();
   if (participantHere) return ReactiveViewLayer::Dispatcher::Dispatch(CenterOnAvEHex{participantHere->pos});
   LocationInfo location;
   location.itemType = LocationInfo::ItemType::AvEPos;
@@ -263,7 +261,7 @@ void PromptUtils::CenterOnMember(std::int64_t uid, const Properties& props) {
 
 // Opens a separate window for each player, so that several profiles can be open on top of each other.
 void PromptUtils::ShowPlayerInfoPopup(std::int64_t uid) {
-  CloseDialogs();
+  NoxModal::CloseAll();
   const auto info = std::make_shared<Hux::WindowInitInfo>();
   info->sourceName = fmt::format("PlayerInfo_{}", uid);
   info->data = uid;

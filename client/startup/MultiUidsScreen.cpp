@@ -101,7 +101,7 @@ engine::SceneObject* MultiUidsScreen::CreateMenuItem(const Hux::Zentro::User& us
     Hux::Util::FindComponentUnder<toolkit::Widget>(item, "SpriteBackground")->SetColor({90 / 255.f, 208 / 255.f, 1, 1});
   } else {
     toolkit::Listener::Get(*item).onClick +=
-        [self = engine::Ref<MultiUidsScreen>(this), uid = user.Id](SceneObject*) { self->SwitchToUser(uid); };
+        Hux::SafeAction::Wrap(this, [this, uid = user.Id](SceneObject*) { SwitchToUser(uid); });
   }
   return item;
 }

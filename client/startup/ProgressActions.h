@@ -14,7 +14,7 @@ enum class ProgressFlags {
   PrepareAtlas = 4,
   DownloadRules = 5,
   ParseRules = 6,
-  PreloadPrefabs = 7,  // adds no progress; the bar jumps to that of earlier steps
+  PreloadPrefabs = 7,  // adds no progress, but the bar jumps to the end of the earlier steps
 };
 
 struct MarkDownloadProgressComplete {

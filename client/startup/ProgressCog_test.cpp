@@ -35,19 +35,19 @@ TEST_F(ProgressCogTest, TheSplashScreensFollowEachOther) {
   const Hux::Action<const ProgressShowSplashScreensDone&> done = [&](const auto&) { isOver = true; };
   ProgressCog::GetInstance()->onSplashscreensDone += done;
   Dispatch(ProgressShowSplashScreensAction());
-  Seconds(0.9f);
+  game.RunSeconds(0.9f);
   EXPECT_TRUE(Shown("SplashScreenA"));
-  Seconds(0.7f);
+  game.RunSeconds(0.7f);
   EXPECT_NEAR(Black(), 0.5f, 0.4f);  // the first one is fading to black
-  Seconds(0.6f);
+  game.RunSeconds(0.6f);
   EXPECT_FALSE(Shown("SplashScreenA"));
   EXPECT_TRUE(Shown("SplashScreenB"));
   EXPECT_FALSE(isOver);
-  Seconds(1);
+  game.RunSeconds(1);
   EXPECT_TRUE(isOver);
   EXPECT_FALSE(Shown("ScreenFade"));
   Dispatch(ProgressHideSplashScreensAction());
-  Seconds(0.5f);
+  game.RunSeconds(0.5f);
   EXPECT_FALSE(Shown("SplashScreenB"));
 }
 
@@ -64,20 +64,20 @@ TEST_F(ProgressCogTest, LogoBarShowsTheStartupProgress) {
   game.RunFrames(1);
   EXPECT_LT(Bar(), 0.05f);
   Dispatch(ProgressHideSplashLogo());
-  Seconds(0.5f);
+  game.RunSeconds(0.5f);
   EXPECT_FALSE(Shown("SplashScreenLogo"));
 }
 
 TEST_F(ProgressCogTest, ABlackScreenStaysUntilTheNextFade) {
   int ended = 0;
   Dispatch(ProgressFadeAction{Fade::OutAndStick, [&] { ++ended; }});
-  Seconds(3);
+  game.RunSeconds(3);
   EXPECT_EQ(Black(), 1);
   EXPECT_EQ(ended, 1);
   Dispatch(ProgressFadeAction{Fade::In, [&] { ++ended; }});
   game.RunFrames(1);
   EXPECT_GT(Black(), 0.9f);
-  Seconds(1.1f);
+  game.RunSeconds(1.1f);
   EXPECT_FALSE(Shown("ScreenFade"));
   EXPECT_EQ(ended, 2);
 }
@@ -87,7 +87,7 @@ TEST_F(ProgressCogTest, LoadingScreenOpensAndCloses) {
   Dispatch(ProgressShowLoadingBarScreen());
   Dispatch(ProgressBarUpdateAction{0.25f});
   Settle();
-  Seconds(1.5f);
+  game.RunSeconds(1.5f);
   const Hux::WindowInfoPtr screen = windows->Peek(Layer("Popup"));
   ASSERT_TRUE(screen && IsOpen(screen));
   EXPECT_EQ(windows->GetStack(Layer("Popup")).size(), 1u);
@@ -95,12 +95,12 @@ TEST_F(ProgressCogTest, LoadingScreenOpensAndCloses) {
   EXPECT_FALSE(windows->GetWindow(Layer("Background"), "BlackLoadingBackground"));
 
   Dispatch(ProgressShowLoadingBarScreen{.isNewUser = true});
-  Seconds(0.5f);
+  game.RunSeconds(0.5f);
   EXPECT_FALSE(Hux::Util::GetObjectExactMatch(screen->screenObject, "accountSelectBox_pre")->IsActive());
   Dispatch(ProgressHideLoadingBarScreen{.fadeDuration = 0.4f});
-  Seconds(0.35f);
+  game.RunSeconds(0.35f);
   EXPECT_TRUE(windows->Peek(Layer("Popup")));
-  Seconds(0.5f);
+  game.RunSeconds(0.5f);
   EXPECT_FALSE(windows->Peek(Layer("Popup")));
 }
 
@@ -108,7 +108,7 @@ TEST_F(ProgressCogTest, LoadingScreenThatIsStillOpeningCloses) {
   Dispatch(ProgressShowLoadingBarScreen{.isNewUser = true});
   Dispatch(ProgressHideLoadingBarScreen{.fadeDuration = 0.1f});
   Settle();
-  Seconds(0.5f);
+  game.RunSeconds(0.5f);
   EXPECT_FALSE(windows->Peek(Layer("Popup")));
   EXPECT_FALSE(windows->Peek(Layer("Background")));
 }
@@ -120,10 +120,10 @@ TEST_F(ProgressCogTest, LoadingScreenThatIsStillOpeningOffersNoOtherAccountOnceT
   Dispatch(ProgressShowLoadingBarScreen());
   Dispatch(ProgressDisableRebootSelector());
   Settle();
-  Seconds(1);
+  game.RunSeconds(1);
   EXPECT_FALSE(offersOther());
   Dispatch(ProgressShowLoadingBarScreen());  // the next startup
-  Seconds(1);
+  game.RunSeconds(1);
   EXPECT_TRUE(offersOther());
 }
 
@@ -134,7 +134,7 @@ TEST_F(ProgressCogTest, CoveredLoadingScreenDoesNotReappear) {
   Dispatch(ProgressHideLoadingBarScreen{.fadeDuration = 1});
   Open("Popup", "Mail");
   Settle();
-  Seconds(1.2f);
+  game.RunSeconds(1.2f);
   windows->CloseTop(Layer("Popup"));
   Settle();
   EXPECT_FALSE(windows->Peek(Layer("Popup")));
@@ -145,13 +145,13 @@ TEST_F(ProgressCogTest, TheScreenBetweenModesFadesInRealTime) {
   using State = Hux::LoadingScreen::State;
   windows->ShowLoadingScreen(/*show=*/true, "test");
   screen.FadeIn(0.3f);
-  Seconds(0.2f);
+  game.RunSeconds(0.2f);
   screen.FadeIn(0.3f);  // has no effect during the fade
   EXPECT_EQ(screen.FadeState(), State::FadeIn);
-  Seconds(0.12f);
+  game.RunSeconds(0.12f);
   EXPECT_EQ(screen.FadeState(), State::FadeInComplete);
   screen.FadeOut(0.1f);
-  Seconds(0.12f);
+  game.RunSeconds(0.12f);
   EXPECT_EQ(screen.FadeState(), State::None);
 }
 

@@ -1,5 +1,6 @@
 #include "client/startup/SceneLoaderUI.h"
 
+#include "client/core/runtime/SafeAction.h"
 #include "client/core/runtime/Util.h"
 #include "client/ui/widgets/UIUtils.h"
 #include "engine/core/Log.h"
@@ -21,7 +22,7 @@ void SceneLoaderUI::AddButton(const std::string& sceneId) {
   engine::SceneObject* button = Hux::Util::AddChild(ButtonsContainer, ButtonPrefab);
   Hux::Util::FindComponent<toolkit::Label>(button)->SetText(sceneId);
   toolkit::Listener::Get(*button).onClick +=
-      [self = engine::Ref<SceneLoaderUI>(this), sceneId](engine::SceneObject*) { self->LoadScene(sceneId); };
+      Hux::SafeAction::Wrap(this, [this, sceneId](engine::SceneObject*) { LoadScene(sceneId); });
 }
 
 void SceneLoaderUI::LoadScene(const std::string& sceneId) {

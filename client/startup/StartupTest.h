@@ -46,9 +46,6 @@ struct StartupTest : Hux::WindowTest {
   static void Dispatch(T action) {
     ReactiveViewLayer::Dispatcher::Dispatch(std::move(action));
   }
-  void Seconds(float seconds) {
-    for (const float end = engine::time::Game() + seconds; engine::time::Game() < end;) game.RunFrames(1);
-  }
   // Returns a screen that is shown without the window manager, or null.
   static engine::SceneObject* Shown(const std::string& name) {
     return engine::World::Instance().Find(name + "(Clone)");

@@ -1,7 +1,5 @@
 #include "client/store/OffersManager.h"
 
-#include <algorithm>
-
 #include "client/army/commanders/KeyArtManager.h"
 #include "client/progression/tours/TourManager.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
@@ -169,7 +167,7 @@ static OffersManager::Offers FilterOffers(Condition condition) {
   return offers;
 }
 
-static bool IsDailyDeal(const Hux::Zentro::Offer& offer) { return std::ranges::count(offer.Tags, "daily_deal") > 0; }
+static bool IsDailyDeal(const Hux::Zentro::Offer& offer) { return engine::Contains(offer.Tags, "daily_deal"); }
 
 OffersManager::Offers OffersManager::GetStoreOfferList() { return FilterOffers(std::not_fn(IsDailyDeal)); }
 OffersManager::Offers OffersManager::GetDailyDealsOfferList() { return FilterOffers(IsDailyDeal); }

@@ -56,7 +56,7 @@ TEST_F(StorePurchasesTest, DescriptionBuysOnlyTheItemThatItShows) {
   };
   show(0);
   openDescription();
-  show(1);  // as if the store had new goods
+  show(1);  // the store has new goods
   buyThere();
   EXPECT_FALSE(windows->Peek(Layer("Modal")));
   show(2);

@@ -36,6 +36,7 @@
 #include "engine/core/Enum.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
+#include "engine/core/Text.h"
 #include "engine/scene/World.h"
 #include "toolkit/motion/Tweens.h"
 
@@ -70,7 +71,7 @@ constexpr SectionStyle kSections[] = {
 constexpr float kCardsTop = 180;  // upper edge of the cards, above the center of the screen
 constexpr int kSpacerWidth = 64;
 constexpr float kSkippedMargin = 10;  // how much of a section's margin is skipped when a tab scrolls to it
-constexpr float kUnknownX = std::numeric_limits<float>::max();  // as m_lastStripX, makes the next frame select a tab
+constexpr float kUnknownX = std::numeric_limits<float>::max();  // in m_lastStripX: the next frame must select a tab
 constexpr double kLoadSecondsPerFrame = 0.003;                  // time for creating cards
 
 engine::Ref<StoreWidget> currentStoreWidget;
@@ -229,7 +230,7 @@ void StoreWidget::LoadRecruits(Slot& slot) {
   auto offers = stores->GetAllCommanderStoreOffersForFaction(LocalPlayerUtils::Faction(),
                                                              LocalPlayerUtils::GetHomeBaseStrongholdLevel());
   const auto tutorialOffers = stores->GetTutorialOffers();
-  const auto isTutorialOffer = [&](const auto* offer) { return std::ranges::count(tutorialOffers, offer) > 0; };
+  const auto isTutorialOffer = [&](const auto* offer) { return engine::Contains(tutorialOffers, offer); };
   std::erase_if(offers, isTutorialOffer);
   std::ranges::stable_sort(offers, {}, &CommanderStoreOfferConfig::displayPrio);
   offers.insert(offers.begin(), tutorialOffers.begin(), tutorialOffers.end());
@@ -485,7 +486,7 @@ std::string StoreWidget::PointAtPremiumGacha() const {
   const StoreCardBase* bestCard = nullptr;
   for (const auto& card : SlotOf(StoreTab::Recruits).section->Cards()) {
     const auto* chest = card->Owner().Get<CommanderStoreCardController>();
-    if (chest && chest->ID.find("gacha_prem_token") != std::string::npos) bestCard = card.Get();
+    if (chest && engine::ContainsText(chest->ID, "gacha_prem_token")) bestCard = card.Get();
   }
   return PointAt(bestCard);
 }

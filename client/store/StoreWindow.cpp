@@ -5,6 +5,7 @@
 #include "client/session/FeatureKillManager.h"
 #include "client/store/StoreWidget.h"
 #include "client/ui/hud/HUDScreen.h"
+#include "client/ui/kit/NoxModal.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
@@ -37,7 +38,7 @@ void StoreWindow::Open(bool /*debugMode*/, StoreTab defaultTab) {
 }
 
 void StoreWindow::PanToCurrency() {
-  Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Modal());
+  NoxModal::CloseAll();
   Open(/*debugMode=*/false, StoreTab::Currency);
 }
 

@@ -98,7 +98,7 @@ void Animator::Enter(std::string_view name, float startFraction, float fade) {
   if (!state_->speed.empty()) speedParameter_ = state_->speed;
   UpdatePlayingClip();
   if (!state_->offset.empty()) startFraction += Float(state_->offset);
-  time_ = playing_ ? playing_->clip->Length() * std::clamp(startFraction, 0.0f, 1.0f) : 0;
+  time_ = playing_ ? playing_->clip->Length() * Clamp01(startFraction) : 0;
   isOver_ = false;
   fade_ = fade;
   fadeElapsed_ = 0;

@@ -25,6 +25,7 @@ namespace {
 constexpr float kHeadlessStepSeconds = 1.0f / 60;
 constexpr int kHeadlessFrames = 60;
 constexpr int kDefaultFrameRate = 60;  // if neither the game nor the display sets one
+constexpr float kSaveIntervalSeconds = 5;
 
 // The first signal quits the game cleanly, a second one kills it.
 void QuitOnSignals() {
@@ -99,6 +100,11 @@ void App::RunFrame() {
   render::DrawFrame(!options_.headless);
   sound_->Update(time::FrameTime());
   world_->EndFrame();
+  unsavedSeconds_ += time::UnscaledFrameTime();
+  if (unsavedSeconds_ >= kSaveIntervalSeconds) {
+    unsavedSeconds_ = 0;
+    preferences::Save();
+  }
   const int displayRate = window_ ? window_->Present() : 0;
   if (!options_.headless) {
     LimitFrameRate(displayRate);

@@ -37,6 +37,7 @@ class App {
   std::optional<World> world_;
   std::optional<DevGui> gui_;     // for developers only
   float unsimulatedSeconds_ = 0;  // seconds of game time that physics has not simulated yet
+  float unsavedSeconds_ = 0;      // since the preferences were last saved
   std::chrono::steady_clock::time_point frameStart_{};
 };
 

@@ -3,9 +3,11 @@
 #include <gtest/gtest.h>
 #include <SDL.h>
 
+#include <atomic>
 #include <csignal>
 #include <cstdlib>
 #include <cstring>
+#include <filesystem>
 #include <fstream>
 
 #include "engine/app/Driver.h"
@@ -84,6 +86,14 @@ TEST(App, ScriptsSendPlayerInput) {
   EXPECT_EQ(time::FrameNumber() - before, 2 + 7 + 4 + 1 + 2 + 1 + 5);
 }
 
+TEST(App, PreferencesAreSavedWhileTheGameRuns) {
+  Headless game;
+  preferences::SetInteger("seen", 1);
+  game.RunFrames(310);
+  preferences::Reload();
+  EXPECT_EQ(preferences::Integer("seen"), 1);
+}
+
 TEST(App, ScriptWithErrorsIsNotPlayed) {
   Headless game;
   LogForTest log;
@@ -104,8 +114,9 @@ TEST(App, ScriptsWaitForTheLogInRealTime) {
   const std::string script = WriteScript(folder, "until the ship\nuntil the ship\nframes 2\n");
   App app({.headless = true, .frames = 0, .script = script});
   const std::int64_t before = time::FrameNumber();
-  std::thread harbour = StartThread("harbour", [] {
-    for (int i = 0; i < 2; ++i) {
+  std::atomic<bool> isOver = false;
+  std::thread harbour = StartThread("harbour", [&isOver] {
+    while (!isOver) {
       std::this_thread::sleep_for(std::chrono::milliseconds(150));
       log::Info("Now the ship arrives");
     }
@@ -113,10 +124,20 @@ TEST(App, ScriptsWaitForTheLogInRealTime) {
   const auto start = std::chrono::steady_clock::now();
   EXPECT_EQ(app.Run(), 0);
   const auto waited = std::chrono::steady_clock::now() - start;
+  isOver = true;
   harbour.join();
   EXPECT_GT(time::FrameNumber() - before, 2);
   // Without waiting in real time, there would be hundreds of frames.
   EXPECT_LT(time::FrameNumber() - before, waited / std::chrono::milliseconds(16) + 20);
+}
+
+TEST(App, ScriptsRepeatACommandUntilItSucceeds) {
+  Headless game;
+  const TemporaryFolder folder;
+  const std::string file = folder.Path() + "/lines";
+  EXPECT_TRUE(game.Play(WriteScript(folder, "run echo >>" + file + "; [ $(wc -l <" + file + ") = 3 ]\n")));
+  EXPECT_FALSE(game.Play(WriteScript(folder, "run echo >>" + file + "; kill $$\n")));
+  EXPECT_EQ(std::filesystem::file_size(file), 4) << "a command that was ended by a signal must not be repeated";
 }
 
 TEST(App, ScriptThatWaitsInVainFailsTheRun) {

@@ -1,5 +1,7 @@
 #include "engine/app/Driver.h"
 
+#include <sys/wait.h>
+
 #include <algorithm>
 #include <array>
 #include <chrono>
@@ -19,6 +21,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Screen.h"
 #include "engine/core/Text.h"
+#include "engine/core/Time.h"
 #include "engine/gui/DevGui.h"
 #include "engine/gui/DevMenu.h"
 #include "engine/input/Input.h"
@@ -80,6 +83,19 @@ class ScriptPlayer : public Driver {
     const auto end = Clock::now() + std::chrono::duration<float>(seconds);
     while (Clock::now() < end && !platform::IsQuitting()) std::this_thread::sleep_for(kFrameDuration);
     Window::NotifyPause(false);
+  }
+
+  // Repeats the command until it succeeds, because what it checks may take time. A signal that ends the command, such
+  // as Ctrl+C, also ends the script: the game itself does not get it meanwhile.
+  void RunCommand(const std::string& command) {
+    const auto end = Clock::now() + timeout;
+    while (const int status = std::system(command.c_str())) {
+      if (WIFSIGNALED(status) || Clock::now() > end || platform::IsQuitting()) {
+        throw ScriptError("the command failed: " + command);
+      }
+      std::this_thread::sleep_for(6 * kFrameDuration);
+      RunFrames(6);
+    }
   }
 
   void WaitUntilLogged(const std::string& text) {
@@ -167,7 +183,7 @@ class ScriptPlayer : public Driver {
     std::unique_lock lock(mutex_);
     return wake_.wait_until(lock, end, [&] {
       bool isFound = false;
-      for (; !isFound && !lines_.empty(); lines_.pop_front()) isFound = lines_.front().find(text) != std::string::npos;
+      for (; !isFound && !lines_.empty(); lines_.pop_front()) isFound = ContainsText(lines_.front(), text);
       return isFound;
     });
   }
@@ -263,10 +279,8 @@ constexpr Command kCommands[] = {
      [](ScriptPlayer&, const Arguments&) { log::Info("{}", Driver::listTargets ? Driver::listTargets() : ""); }},
     {"away", "SECONDS", "", "leave the game for that long, as if its window were minimized",
      [](ScriptPlayer& p, const Arguments& args) { p.PauseFor(args.numbers[0]); }},
-    {"run", "", "COMMAND", "run a shell command, and fail if it fails",
-     [](ScriptPlayer&, const Arguments& args) {
-       if (std::system(args.text.c_str()) != 0) throw ScriptError("the command failed: " + args.text);
-     }},
+    {"run", "", "COMMAND", "run a shell command until it succeeds; fail after two minutes",
+     [](ScriptPlayer& p, const Arguments& args) { p.RunCommand(args.text); }},
     {"size", "WIDTH HEIGHT", "", "change the size of the picture",
      [](ScriptPlayer& p, const Arguments& args) { p.Resize(args.Integer(0), args.Integer(1)); }},
     {"picture", "", "FILE", "save the last frame as a PNG file",
@@ -362,6 +376,11 @@ bool PlayFile(ScriptPlayer& player, const std::string& scriptFile) {
 
 void Driver::RunFrames(int count) {
   for (int i = 0; i < count && !platform::IsQuitting(); ++i) app_.RunFrame();
+}
+
+void Driver::RunSeconds(float seconds) {
+  constexpr float kRoundingError = 0.001f;
+  for (float left = seconds; left > kRoundingError; left -= time::UnscaledFrameTime()) RunFrames(1);
 }
 
 bool Driver::RunUntil(const std::function<bool()>& condition, int maxFrames) {

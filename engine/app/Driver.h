@@ -19,6 +19,7 @@ class Driver {
   explicit Driver(App& app) : app_(app) {}
 
   void RunFrames(int count);
+  void RunSeconds(float seconds);  // runs as many frames as take this long, whatever the game's time scale is
   bool RunUntil(const std::function<bool()>& condition, int maxFrames = 600);  // returns whether `condition` came true
 
   // ---- Actions

@@ -5,6 +5,7 @@
 
 #include "engine/app/Driver.h"
 #include "engine/core/Find.h"
+#include "engine/core/Text.h"
 #include "engine/platform/Directories.h"
 
 namespace engine {
@@ -49,7 +50,7 @@ constexpr Switch kToPlay[] = {
      [](Options& options, std::string_view value) { return SetText(options.data, value); }},
     {"--backend", "ADDRESS", "connect to that backend; ./play --backend http://127.0.0.1:8091 starts it there",
      [](Options& options, std::string_view value) {
-       const bool hasProtocol = value.find("://") != std::string_view::npos;
+       const bool hasProtocol = ContainsText(value, "://");
        options.backend = fmt::format("{}{}", hasProtocol ? "" : "http://", value);
        return !value.empty();
      }},

@@ -10,6 +10,7 @@ HttpTransfer::HttpTransfer(std::shared_ptr<WebTransfer> transfer) : transfer_(st
     headers_ = curl_slist_append(headers_, (name + ": " + value).c_str());
   }
   Set(CURLOPT_URL, call.url.c_str());
+  Set(CURLOPT_PROXY, "");  // a proxy cannot reach a backend on this machine
   Set(CURLOPT_PROTOCOLS_STR, "http,https");
   Set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
   Set(CURLOPT_FOLLOWLOCATION, 1L);

@@ -17,11 +17,11 @@ ZipStream::ZipStream(Stream& source) : source_(source) {
 ZipStream::~ZipStream() { inflateEnd(&inflater_); }
 
 const ZipStream::Entry* ZipStream::Next() {
-  if (isLast_) return nullptr;
+  if (hasEnded_) return nullptr;
   SkipRest();
   const std::uint64_t kind = ReadNumber(4);
-  isLast_ = kind == kCentralDirectory || kind == kEndOfCentralDirectory;
-  if (isLast_) return nullptr;
+  hasEnded_ = kind == kCentralDirectory || kind == kEndOfCentralDirectory;
+  if (hasEnded_) return nullptr;
   if (kind != kLocalFileHeader) throw std::runtime_error("not a zip archive, or a damaged one");
   ReadHeader();
   return &entry_;

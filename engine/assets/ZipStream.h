@@ -65,7 +65,7 @@ class ZipStream : public Stream {
   std::uint32_t crc_ = 0;
   bool isInflated_ = false;  // the compressed data has ended
   bool isAtEnd_ = true;      // nothing is left to read of the entry
-  bool isLast_ = false;      // the archive has no more entries
+  bool hasEnded_ = false;    // the archive has no more entries
   z_stream inflater_{};
 };
 

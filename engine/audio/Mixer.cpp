@@ -6,6 +6,7 @@
 #include <tuple>
 
 #include "engine/core/Find.h"
+#include "engine/core/Math.h"
 
 namespace engine::audio {
 namespace {
@@ -108,8 +109,7 @@ std::pair<float, float> Mixer::Gains(const Voice& voice) const {
   if (voice.id == 0) return {0, 0};
   const Group* group = FindByKey(groups_, voice.settings.group);
   const float volume = voice.settings.volume * (group ? group->volume : 1) / 32768;
-  return {volume * std::clamp(1 - voice.settings.pan, 0.0f, 1.0f),
-          volume * std::clamp(1 + voice.settings.pan, 0.0f, 1.0f)};
+  return {volume * Clamp01(1 - voice.settings.pan), volume * Clamp01(1 + voice.settings.pan)};
 }
 
 bool Mixer::MixVoice(Voice& voice, std::span<float> block) {

@@ -183,8 +183,8 @@ class Synthesizer {
 
   void Add(const SoundPart& part, float frequency, std::size_t from, float heldSeconds) {
     const std::size_t frames = ToFrames(heldSeconds + part.release);
-    const float left = part.volume * std::clamp(1 - part.pan, 0.0f, 1.0f);
-    const float right = part.volume * std::clamp(1 + part.pan, 0.0f, 1.0f);
+    const float left = part.volume * Clamp01(1 - part.pan);
+    const float right = part.volume * Clamp01(1 + part.pan);
     const float attackStep = part.attack > 0 ? 1 / (part.attack * kSampleRate) : 1;  // per sample frame
     const float releaseStep = part.release > 0 ? 1 / (part.release * kSampleRate) : 1;
     const float slide = std::pow(part.slide, 1 / static_cast<float>(frames));

@@ -8,6 +8,7 @@
 #include <cmath>
 #include <stdexcept>
 
+#include "engine/core/Find.h"
 #include "engine/core/Intern.h"
 #include "engine/core/Json.h"
 #include "engine/core/Text.h"
@@ -203,9 +204,7 @@ class Reader {
 
   [[noreturn]] void FailAtRepeated(std::span<const Json::Member> members) {
     std::size_t second = 1;
-    const auto isRepeated = [&] {
-      return std::ranges::count(members.first(second), members[second].name, &Json::Member::name) > 0;
-    };
+    const auto isRepeated = [&] { return Contains(members.first(second), members[second].name, &Json::Member::name); };
     while (!isRepeated()) ++second;
     at_ = starts_[starts_.size() - members.size() + second];
     Fail(fmt::format("duplicate member \"{}\"", members[second].name));

@@ -90,6 +90,7 @@ class Split {
   std::string_view text_;
   char separator_;
 };
+inline bool ContainsText(std::string_view text, std::string_view part) { return text.find(part) != text.npos; }
 void ReplaceAll(std::string& text, std::string_view what, std::string_view with);  // `what` must not be empty
 const char* FindQuote(const char* at, const char* end);  // the first " or \, which end or interrupt a quoted string
 

@@ -132,7 +132,8 @@ void Notify(const std::string& text) {
     const std::lock_guard lock(noticesMutex);
     notices.push_back(text);
   }
-  if (hasWindow) StartProgram({"notify-send", "--", text});
+  if (hasWindow && !StartProgram({"notify-send", "--", text}))
+    log::Warning("notify-send is missing, so the player sees no notification");
 }
 std::vector<std::string> Notices() {
   const std::lock_guard lock(noticesMutex);

@@ -1,9 +1,10 @@
 #include "engine/platform/Platform.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include <cstdlib>
 
+#include "engine/core/LogForTest.h"
 #include "engine/platform/SystemInfo.h"
 
 namespace engine {
@@ -39,6 +40,9 @@ TEST(Platform, OpensPagesAndNothingElse) {
   platform::BeginRun(true);
   EXPECT_FALSE(platform::OpenUrl("https://example.com")) << "opening a page must fail without a browser on the PATH";
   EXPECT_TRUE(platform::OpenedUrls().empty());
+  LogForTest log;
+  platform::Notify("x");
+  EXPECT_THAT(log.TakeText(), testing::HasSubstr("notify-send"));
   platform::BeginRun(false);
   setenv("PATH", programs.c_str(), 1);
 }

@@ -18,9 +18,9 @@ void SetNumber(std::string_view key, float value);
 void Delete(std::string_view key);
 void DeleteAll();
 
-// Saves all changes in the background. If the game crashes while saving, the old file or the new one remains, never an
-// incomplete one. If two instances of the game are running, each keeps what the other has saved, but does not see it
-// before Reload.
+// Saves all changes in the background. The frame loop calls it every five seconds. If the game crashes while saving,
+// the old file or the new one remains, never an incomplete one. If two instances of the game are running, each keeps
+// what the other has saved, but does not see it before Reload.
 void Save();
 // Saves all changes, and returns once they are on the disk. The frame loop calls it when the game is paused and when it
 // ends.

@@ -333,7 +333,7 @@ Json Backend::FindAnswered(const std::string& id, std::int64_t uid) {
 }
 
 static bool ContainsText(const Json& reply, std::string_view token) {
-  if (reply.IsText()) return reply.Text().find(token) != std::string_view::npos;
+  if (reply.IsText()) return engine::ContainsText(reply.Text(), token);
   return std::ranges::any_of(reply.Items(), [&](const Json& each) { return ContainsText(each, token); }) ||
          std::ranges::any_of(reply.Members(),
                              [&](const Json::Member& each) { return ContainsText(each.value, token); });
@@ -438,12 +438,12 @@ void Backend::RunEventsUntil(std::int64_t until) {
       const std::string name = fmt::format("EVENT {}", event["event"].Text());
       call.data = event["data"];
       call.player = call.players.Find(event["uid"].Integer());
-      const bool isDone = engine::Guarded(name, [&] {
+      const bool hasSucceeded = engine::Guarded(name, [&] {
         const Routes::Route* route = Routes::Find(name);
         if (!route) throw std::runtime_error("no handler is registered for it");
         route->handler(call);
       });
-      if (isDone && call.error.IsNull()) return;
+      if (hasSucceeded && call.error.IsNull()) return;
       Rollback(call);
       call.error = {};
       const Json failed = begin();  // read again, because the handler may have changed the data
@@ -535,7 +535,7 @@ void Backend::OnMessage(std::int64_t uid, std::string_view message) {
   const std::string name = fmt::format("SOCKET {}{}{}", route, type.empty() ? "" : "/", type);
   const Routes::Route* handler = Routes::Find(name);
   std::string reply;
-  const bool isDone = engine::Guarded(name, [&] {
+  const bool hasSucceeded = engine::Guarded(name, [&] {
     Transact([&](Call& call) {
       RecordCall("", route, data, message.size(), kAccepted);
       if (!handler) return engine::log::Info("unhandled {}", name);
@@ -547,7 +547,7 @@ void Backend::OnMessage(std::int64_t uid, std::string_view message) {
   });
   if (name == "SOCKET portal/register") Register(uid);
   if (!handler || id.empty()) return;
-  if (!isDone || reply.empty()) reply = "{}";  // so the client knows that it failed, and does not wait
+  if (!hasSucceeded || reply.empty()) reply = "{}";  // so the client knows that it failed, and does not wait
   const std::lock_guard lock(mutex_);
   if (isEnding_) return;  // the request was not handled; the client repeats it after a restart
   if (const Socket* socket = engine::FindByKey(sockets_, uid)) {

@@ -82,6 +82,7 @@ class Backend {
 
   // Returns the time that clients receive with each reply, in seconds since 1970.
   std::int64_t Now() const { return NowMS() / 1000; }
+  std::int64_t NowMS() const;  // the same in milliseconds
   // Advances the clock to `time`. First runs all events that are due by then, in order and each at its own time.
   void RunUntil(std::int64_t time);
   void AddTime(std::int64_t seconds);  // moves the clock by this time, like RunUntil; may be negative
@@ -129,7 +130,6 @@ class Backend {
   bool RunCall(Call& call, const std::function<void()>& step);  // returns whether `step` changed anything
   void Rollback(Call& call);
 
-  std::int64_t NowMS() const;
   void SetClockOffsetMS(std::int64_t milliseconds);  // call it only within RunCall
   void AddTimeMS(std::int64_t milliseconds);
   void RunEventsUntil(std::int64_t until);

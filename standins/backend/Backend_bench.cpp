@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 #include <sys/socket.h>
 
+#include "engine/core/Text.h"
 #include "engine/platform/TemporaryFolder.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/Routes.h"
@@ -75,7 +76,7 @@ void MeasureRequest(benchmark::State& state, const std::string& path) {
         engine::AsBytes(fmt::format("POST {}?stoken={} HTTP/1.1\r\nHost: 127.0.0.1\r\nContent-Length: {}\r\n\r\n{}",
                                     path, token, body.size(), body)));
     while (!peer.received.ends_with('}') && peer.Receive()) continue;
-    if (peer.received.find(R"("result":{}})") == std::string::npos) state.SkipWithError(peer.received.c_str());
+    if (!engine::ContainsText(peer.received, R"("result":{}})")) state.SkipWithError(peer.received.c_str());
     peer.received.clear();
   }
   state.SetItemsProcessed(state.iterations());

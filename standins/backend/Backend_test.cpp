@@ -20,6 +20,7 @@
 #include "client/core/data/JSON.h"
 #include "client/core/data/QueryString.h"
 #include "engine/core/Class.h"
+#include "engine/core/Text.h"
 #include "engine/platform/TemporaryFolder.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/World.h"
@@ -212,8 +213,8 @@ TEST(BackendTest, KeepsOneWorldWithArmiesAndPatrolsForAllPlayers) {
   const auto peer = OpenSocket(ann);
   SendFrame(*peer, kRegister);
   const auto hears = [&](std::string_view text) {
-    while (peer->received.find(text) == std::string::npos && peer->Receive()) continue;
-    return peer->received.find(text) != std::string::npos;
+    while (!engine::ContainsText(peer->received, text) && peer->Receive()) continue;
+    return engine::ContainsText(peer->received, text);
   };
   for (const int sector : {5, 6, 9, 10}) {
     SendFrame(*peer, fmt::format(R"(portal
@@ -435,13 +436,13 @@ TEST(BackendTest, UndoesRefusedCallsAndRunsEventsAfterARestart) {
   Backend next({.state = left.Path()});
   ada.backend = bob.backend = &next;
   const auto peer = OpenSocket(bob);
-  next.AddTime(58);
+  next.AddTime(30);
   EXPECT_EQ(coins(next, 1002), 5000);
   Ping(*peer);
-  next.AddTime(2);
+  next.AddTime(31);
   EXPECT_EQ(coins(next, 1001), 4000);
   EXPECT_EQ(coins(next, 1002), 6000);
-  while (peer->received.find("6000}") == std::string::npos && peer->Receive()) continue;
+  while (!engine::ContainsText(peer->received, "6000}") && peer->Receive()) continue;
   EXPECT_THAT(peer->received, HasSubstr(R"("payload":{"item":"sc","quantity":6000})"));
 }
 
@@ -719,6 +720,15 @@ TEST(BackendTest, SwitchesOnlyBetweenPlayersOfTheSameDevice) {
   EXPECT_TRUE(client.Post("/auth/users/switch", R"("target":"1002",)" + device).Has("err"));
   EXPECT_FALSE(client.Post("/auth/users/switch", R"("target":"1001",)" + device).Has("err"));
   EXPECT_EQ(signIn(), 1001);
+}
+
+TEST(BackendTest, SignInAsksForNoRequestThatNeedsItsSession) {
+  Backend backend(Backend::Options{.alliance = "member"});
+  Client client(backend);
+  client.token.clear();
+  const Json reply = client.Post("/auth/login", R"("authenticator":"device","credentials":{"udid":"dev2"})");
+  EXPECT_TRUE(reply["result"].Has("stoken"));
+  EXPECT_THAT(reply["async"].ToText(), Not(HasSubstr("refresh")));
 }
 
 TEST(BackendTest, ChecksSignaturesAndSessions) {

@@ -555,13 +555,15 @@ TEST_F(BattleTest, HeavyUnitsChargeAndTurnSlowly) {
   StepTo(kBegin + 11);
   EXPECT_TRUE(HasFlag(All("bull")[0].flags, kEF_Charging));
   EXPECT_NEAR(All("bull")[0].position.x - from, 1.5, 0.1) << "a charging bull must be 1.5 times as fast";
-  std::vector<float> health;
+  std::vector<std::pair<float, bool>> health;  // and whether the bull was firing in the frame before
   for (int frame = kBegin + 12; frame < kBegin + 200 && !All("ballista", 1).empty(); ++frame) {
+    const bool wasFiring = HasFlag(All("bull")[0].flags, kEF_Firing);
     StepTo(frame);
     const float now = All("ballista", 1).empty() ? 0 : All("ballista", 1)[0].health;
-    if (health.empty() || health.back() != now) health.push_back(now);
+    if (health.empty() || health.back().first != now) health.emplace_back(now, wasFiring);
   }
-  EXPECT_THAT(std::vector(health.begin(), health.begin() + 3), testing::ElementsAre(100, 70, 60));
+  EXPECT_THAT(std::vector(health.begin(), health.begin() + 3),
+              testing::ElementsAre(std::pair(100, false), std::pair(70, true), std::pair(60, true)));
 
   battle.DebugDeploy(1, HashOf("hive"), 1, {-10, 0, 15}, 0);
   battle.DebugDeploy(0, HashOf("bull"), 1, {-4, 0, 15}, 0);

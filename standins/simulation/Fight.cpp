@@ -184,6 +184,8 @@ void Turn::Attack(Entity& entity, const Entity* target) {
     if (entity.attackState == kEAS_PreFire && (!target || !IsInRange(entity, *target, kSlack))) {
       EnterAttackState(entity, kEAS_None);
     } else if (--entity.attackFramesLeft > 0) {
+      const bool isAboutToHit = entity.attackState == kEAS_ChargeAttack && entity.attackFramesLeft <= kind.preBurst;
+      if (isAboutToHit) entity.Set(kEF_Firing, /*isOn=*/true);
       return;
     } else if (entity.attackState == kEAS_PreFire) {
       EnterAttackState(entity, kEAS_PreBurst);

@@ -11,7 +11,7 @@ REGISTER_CLASS(ScrollBar, Slider);
 static constexpr float kMinThumbLength = 24;
 
 float ScrollBar::ThumbFraction() const {
-  return std::clamp(std::max(visibleFraction_, kMinThumbLength / Length()), 0.0f, 1.0f);
+  return engine::Clamp01(std::max(visibleFraction_, kMinThumbLength / Length()));
 }
 
 void ScrollBar::OnLateUpdate() {

@@ -4,6 +4,7 @@
 #include "engine/app/Driver.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/LogForTest.h"
+#include "engine/core/Text.h"
 
 namespace toolkit {
 namespace {
@@ -12,7 +13,7 @@ using engine::SceneObject;
 
 // Whether a warning is logged only because this test has no texts, no graphics settings and no input.
 bool IsFromThisTest(const std::string& warning) {
-  return warning.starts_with("Missing String") || warning.find("scene not found") != std::string::npos ||
+  return warning.starts_with("Missing String") || engine::ContainsText(warning, "scene not found") ||
          warning == "Event Dispatcher system does not exist yet";
 }
 

@@ -105,7 +105,7 @@ void Label::Start() {
   if (IsIdentifier(text_)) SetText(std::string(text_));
   UpdateStyle();
   const Material* material = GetMaterial();
-  if (material && material->GetShader() && material->GetShader()->Name().find("Premultiplied") != std::string::npos) {
+  if (material && material->GetShader() && engine::ContainsText(material->GetShader()->Name(), "Premultiplied")) {
     premultipliedAlpha = true;
   }
   isSetUp_ = true;

@@ -9,6 +9,7 @@
 #include "client/rules/world/WorldUtils.h"
 #include "engine/core/AtomicFile.h"
 #include "engine/core/Class.h"
+#include "engine/core/Text.h"
 #include "engine/render/Picture.h"
 #include "standins/backend/Continent.h"
 #include "tools/content_check/Checks.h"
@@ -129,7 +130,7 @@ void CheckSites(const standins::MapContext& world, const WorldRules& rules, cons
     const engine::Bytes text = content.Read(fmt::format("templates/Models/World/Camps/{}.json", camp));
     for (const char* part :
          {"GarrisonBuff", "SacredSiteProjectileManager", "ProjectileTemplate", R"("Target": "Target")", "FireBone"}) {
-      if (engine::AsText(text).find(part) == std::string_view::npos) report.Error("{}: {} is missing", camp, part);
+      if (!engine::ContainsText(engine::AsText(text), part)) report.Error("{}: {} is missing", camp, part);
     }
   }
 }

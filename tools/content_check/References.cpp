@@ -123,7 +123,7 @@ using OnFound = std::function<void(std::string_view text, const std::string& loc
 
 std::string JoinLocation(const std::string& location, std::string_view name) {
   if (location.empty()) return std::string(name);
-  const char* separator = location.find(": ") == location.npos ? ": " : ".";
+  const char* separator = engine::ContainsText(location, ": ") ? "." : ": ";
   return fmt::format("{}{}{}", location, separator, name);
 }
 
@@ -238,7 +238,7 @@ struct Circulation {
 // Whether a table or member of this name has prices. "Options" are the goods that heal commanders.
 bool IsPrice(std::string_view member) {
   constexpr std::string_view kWords[] = {"Cost", "cost", "spends", "craftReqs", "Options"};
-  return std::ranges::any_of(kWords, [&](std::string_view word) { return member.find(word) != member.npos; });
+  return std::ranges::any_of(kWords, [&](std::string_view word) { return engine::ContainsText(member, word); });
 }
 
 // Adds all goods in `data`, which are recognized by their form.
@@ -333,9 +333,9 @@ void CheckModels(const Sets& sets, const engine::FileSet& content, Report& repor
     const std::size_t name = file.rfind('/') + 1;
     if (!file.starts_with("templates/Models/")) continue;
     models.insert(file.substr(name, file.rfind('.') - name));
-    const engine::Bytes text = content.Read(file);
-    const auto has = [&](std::string_view part) { return engine::AsText(text).find(part) != std::string_view::npos; };
-    if (has("\"LocalLOD\"") && !has("\"StrategyLOD\""))
+    const engine::Bytes bytes = content.Read(file);
+    const std::string_view text = engine::AsText(bytes);
+    if (engine::ContainsText(text, "\"LocalLOD\"") && !engine::ContainsText(text, "\"StrategyLOD\""))
       report.Error("{}: a model with LocalLOD also needs StrategyLOD", file);
   }
   for (const std::string_view path :

@@ -1,6 +1,7 @@
 #include "client/sequences/Component.h"
 #include "client/sequences/Utils.h"
 #include "engine/assets/Resources.h"
+#include "engine/core/Text.h"
 #include "engine/scene/World.h"
 #include "tools/content_check/Checks.h"
 
@@ -12,7 +13,7 @@ void CheckSequences(const engine::FileSet& content, Report& report) {
   for (const std::string& file : content.List()) {
     const bool isTemplate = file.starts_with(kFolder) && file.ends_with(kEnding);
     const engine::Bytes text = isTemplate ? content.Read(file) : engine::Bytes();
-    if (engine::AsText(text).find("equence\":") == std::string_view::npos) continue;
+    if (!engine::ContainsText(engine::AsText(text), "equence\":")) continue;
     const std::string address = file.substr(kFolder.size(), file.size() - kFolder.size() - kEnding.size());
     const engine::SceneObject* tree = engine::resources::LoadTemplate(address);  // logs what it cannot read
     std::vector<Hux::Sequence::Component*> sequences;

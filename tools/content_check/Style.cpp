@@ -108,7 +108,7 @@ std::set<std::string, std::less<>> DrawnSprites(const engine::FileSet& content) 
 void CheckStyle(const engine::FileSet& content, Report& report) {
   const StyleGuide styleGuide(content);
   for (const std::string& file : content.List()) {
-    if (file.find("templates/") == file.npos || !file.ends_with(".json")) continue;
+    if (!engine::ContainsText(file, "templates/") || !file.ends_with(".json")) continue;
     StyleCheck(styleGuide, file, report).Check(ReadFile(content, file), "");
   }
 }

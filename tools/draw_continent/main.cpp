@@ -104,7 +104,7 @@ class Land {
           if (next != '~' && next != '.') continue;
           const Vector2 from = CenterOf(x, y);
           const Vector2 line = CenterOf(nextX, nextY) - from;
-          const float fraction = std::clamp(glm::dot(position - from, line) / glm::dot(line, line), 0.f, 1.f);
+          const float fraction = engine::Clamp01(glm::dot(position - from, line) / glm::dot(line, line));
           nearest = std::min(nearest, glm::distance(position, from + line * fraction));
         }
       }
@@ -193,8 +193,7 @@ class Painting {
     const Vector2 part = facet - cell;
     const int half = part.x + part.y > 1 ? 11 : 12;
     const float tone = RandomFraction(static_cast<int>(cell.x), static_cast<int>(cell.y), half) - 0.5f;
-    Paint color =
-        glm::mix(kGrass, kMeadow, std::clamp(Noise(position * 0.16f, 3) * 1.4f - 0.3f + tone * 0.25f, 0.f, 1.f));
+    Paint color = glm::mix(kGrass, kMeadow, engine::Clamp01(Noise(position * 0.16f, 3) * 1.4f - 0.3f + tone * 0.25f));
     // Low hills, whose northwestern slopes lie in the sun.
     const auto height = [](Vector2 point) { return Noise(point * 0.31f, 31) + 0.45f * Noise(point * 0.83f, 32); };
     const Vector2 east(0.4f, -0.4f);
@@ -348,7 +347,7 @@ class Painting {
     const auto pixel = [&](float coordinate) { return std::clamp(static_cast<int>(coordinate * scale), 0, kSize - 1); };
     for (int y = pixel(low.y - 0.05f); y <= pixel(high.y + 0.05f); ++y) {
       for (int x = pixel(low.x - 0.05f); x <= pixel(high.x + 0.05f); ++x) {
-        const float opacity = std::clamp(depth(PositionOf(x, y)) * scale + 0.5f, 0.f, 1.f) * maxOpacity;
+        const float opacity = engine::Clamp01(depth(PositionOf(x, y)) * scale + 0.5f) * maxOpacity;
         if (opacity > 0) BlendPixel(x, y, paint, opacity);
       }
     }

@@ -19,6 +19,7 @@
 #include "engine/app/App.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Log.h"
+#include "engine/core/Text.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Frame.h"
 #include "engine/render/QualitySettings.h"
@@ -43,7 +44,7 @@ static void AddBackground() {
 
 // Opens a window as in the game, or puts any other template on the stage. Returns false if that fails.
 static bool Show(const std::string& address, engine::App& app) {
-  if (address.find("Fake") != std::string::npos) {
+  if (engine::ContainsText(address, "Fake")) {
     AddBackground();
     if (!Hux::SetUpWindows()) return false;
     ShowResults(address);

@@ -207,6 +207,11 @@ std::int32_t ClientCommanderUtils::GetNumAvailableArmyEntities(const Context& co
   return GetMaxMarches() - static_cast<std::int32_t>(GetAwayArmyEntities(context).size());
 }
 
+bool ClientCommanderUtils::HasFreeMarch() {
+  const auto context = WorldManager::PrimaryContinentContext();
+  return context && GetNumAvailableArmyEntities(*context) > 0;
+}
+
 bool ClientCommanderUtils::HasActiveRentalSlot1() { return BuffUtils::HasBuff(kRentedSlot1Buff); }
 bool ClientCommanderUtils::HasActiveRentalSlot2() { return BuffUtils::HasBuff(kRentedSlot2Buff); }
 Hux::Zentro::BuffList ClientCommanderUtils::GetRentedSlot1() { return BuffUtils::GetActiveBuff(kRentedSlot1Buff); }
@@ -277,17 +282,12 @@ static bool HasWoundedCommander() {
   });
 }
 
-static bool HasFreeMarch() {
-  const auto context = WorldManager::PrimaryContinentContext();
-  return context && ClientCommanderUtils::GetNumAvailableArmyEntities(*context) > 0;
-}
-
 static const NUEStatus commanderStatus[] = {
     {"DeadCommander", [] { return false; }},
     {"CommanderNotDead", [] { return true; }},
     {"GateDefenderDead", [] { return GateCommander().empty() || !IsGateDefenderAlive(); }},
     {"GateDefenderNotDead", &IsGateDefenderAlive},
     {"WoundedCommander", &HasWoundedCommander},
-    {"FreeMarchSlot", &HasFreeMarch},
+    {"FreeMarchSlot", &ClientCommanderUtils::HasFreeMarch},
     {"RentalSlot1Available", [] { return !ClientCommanderUtils::HasActiveRentalSlot1(); }},
     {"RecoveryBuildingRequiresAttention", &ClientCommanderUtils::RecoveryBuildingRequiresAttention}};

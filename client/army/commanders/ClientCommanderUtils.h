@@ -121,6 +121,7 @@ struct ClientCommanderUtils : CommanderRules {
   static std::int32_t GetNumUnlockedMarches();  // excludes rented slots
   static std::vector<Entity> GetAwayArmyEntities(const Context& context);
   static std::int32_t GetNumAvailableArmyEntities(const Context& context);
+  static bool HasFreeMarch();  // on the player's continent; false if it is not loaded
   // Up to two additional slots can be rented.
   static bool HasActiveRentalSlot1();
   static bool HasActiveRentalSlot2();

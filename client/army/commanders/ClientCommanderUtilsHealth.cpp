@@ -96,8 +96,7 @@ float ClientCommanderUtils::GetRecoveryPercent(const CommanderData& commander, s
   if (commander.recoveryEndTS == 0) return 0;
   if (commander.recoverySeconds <= 0) return 1;
   const auto secondsLeft = static_cast<float>(GetRecoverySecondsRemaining(commander, now));
-  const float recoveredFraction =
-      std::clamp(1 - secondsLeft / static_cast<float>(commander.recoverySeconds), 0.0f, 1.0f);
+  const float recoveredFraction = engine::Clamp01(1 - secondsLeft / static_cast<float>(commander.recoverySeconds));
   return commander.health + (1 - commander.health) * recoveredFraction;
 }
 

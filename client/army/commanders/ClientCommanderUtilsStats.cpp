@@ -9,6 +9,7 @@
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/goods/WorldBuffs.h"
 #include "client/rules/world/HarvestUtils.h"
+#include "client/rules/world/MovementUtils.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/rewards/BuffsManager.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -19,6 +20,7 @@ using Hux::Zentro::Buff;
 using Hux::Zentro::BuffList;
 using Hux::Zentro::BuffsManager;
 using WorldShared::HarvestUtils;
+using WorldShared::MovementUtils;
 
 namespace {
 
@@ -77,11 +79,10 @@ CommanderStatValues<float> ClientCommanderUtils::GetBuffedCommanderStat(const Co
 // ---- Stats
 
 CommanderStatValues<float> ClientCommanderUtils::GetBuffedCommanderMoveSpeed(const CommanderData& commander) {
-  constexpr float kMinutesPerSecond = 0.016666668f;
   const CommanderConfig* config = ConfigOf(commander);
   const std::string tags[] = {commander.commanderId, config ? config->classId : std::string()};
   const auto speed = GetBuffedCommanderStat(commander, CommanderStatID::MoveSpeed, tags);
-  return {speed.BuffedValue * kMinutesPerSecond, speed.UnBuffedValue * kMinutesPerSecond};
+  return {speed.BuffedValue * MovementUtils::kMinutesPerSecond, speed.UnBuffedValue * MovementUtils::kMinutesPerSecond};
 }
 
 CommanderStatValues<float> ClientCommanderUtils::GetBuffedCommanderLootSteal(const CommanderData& commander,

@@ -1,7 +1,6 @@
 #include "client/army/commanders/CommanderExperienceRow.h"
 
 #include "client/core/text/Localizer.h"
-#include "client/region/data/BuildingData.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/ui/items/CostItemFactory.h"
@@ -35,8 +34,8 @@ void CommanderExperienceRow::Refresh(const std::vector<RedeemerObject>& costs,
 }
 
 void CommanderExperienceRow::AddRequiredBuilding(const BuildingConfig& required) {
-  const auto building = LocalBuildingUtils::GetHighestLevelBuildingOfType(required.BuildingType);
-  CostItemFactory::AddRequirement(CostsGrid->Owner(), required, building ? building->level : 0)
+  CostItemFactory::AddRequirement(CostsGrid->Owner(), required,
+                                  LocalBuildingUtils::GetLevelOfType(required.BuildingType))
       ->Owner()
       .SetActive(true);
 }

@@ -332,8 +332,8 @@ void CommanderInfoWindow2::OnRankUp() {
   m_rankUpgrade.isPending = true;
   CommanderUtils::RankUp(
       m_commander->_id, *m_rankConfig,
-      [window = engine::Ref<CommanderInfoWindow2>(this), costs = m_rankConfig->costData](bool isDone) {
-        if (window) window->OnLevelUp(window->m_rankUpgrade, costs, isDone);
+      [window = engine::Ref<CommanderInfoWindow2>(this), costs = m_rankConfig->costData](bool hasSucceeded) {
+        if (window) window->OnLevelUp(window->m_rankUpgrade, costs, hasSucceeded);
       });
 }
 
@@ -345,15 +345,15 @@ void CommanderInfoWindow2::OnTrainUp() {
   m_trainingUpgrade.isPending = true;
   CommanderUtils::TrainUp(
       m_commander->_id, *m_trainingConfig,
-      [window = engine::Ref<CommanderInfoWindow2>(this), costs = m_trainingConfig->costData](bool isDone) {
-        if (window) window->OnLevelUp(window->m_trainingUpgrade, costs, isDone);
+      [window = engine::Ref<CommanderInfoWindow2>(this), costs = m_trainingConfig->costData](bool hasSucceeded) {
+        if (window) window->OnLevelUp(window->m_trainingUpgrade, costs, hasSucceeded);
       });
 }
 
-void CommanderInfoWindow2::OnLevelUp(Upgrade& upgrade, const Costs& costs, bool isDone) {
+void CommanderInfoWindow2::OnLevelUp(Upgrade& upgrade, const Costs& costs, bool hasSucceeded) {
   constexpr float kCooldownSeconds = 0.2f;
   upgrade.isPending = false;
-  if (!isDone) return;
+  if (!hasSucceeded) return;
   upgrade.cooldownSeconds = kCooldownSeconds;
   const std::int32_t level = m_commander->rank + m_commander->trainingLevel;
   if (m_animState != LevelUpAnimState::idle) LevelNumLabel->SetText(std::to_string(level - 1));
@@ -494,14 +494,14 @@ void CommanderInfoWindow2::OnUnlock() {
   isUnlocking = true;
   commanders->UnlockCommander(
       m_commanderConfig->id, /*needsBuy=*/false,
-      [window = engine::Ref<CommanderInfoWindow2>(this), id = m_commanderConfig->id](bool isDone) {
-        if (window) window->OnUnlocked(isDone, id);
+      [window = engine::Ref<CommanderInfoWindow2>(this), id = m_commanderConfig->id](bool hasSucceeded) {
+        if (window) window->OnUnlocked(hasSucceeded, id);
       });
 }
 
-void CommanderInfoWindow2::OnUnlocked(bool isDone, const std::string& id) {
+void CommanderInfoWindow2::OnUnlocked(bool hasSucceeded, const std::string& id) {
   isUnlocking = false;
-  if (!isDone) return FloatingTextManager::SpawnTextUI("ID_COMMANDER_UNLOCK_FAILED");
+  if (!hasSucceeded) return FloatingTextManager::SpawnTextUI("ID_COMMANDER_UNLOCK_FAILED");
   AudioManager::Play("ui_commander_unlock");
   OnChange();
   TourManager::Instance().StartTour(std::make_unique<BT_CommanderUnlockTour>(id));

@@ -89,11 +89,11 @@ class CommanderInfoWindow2 : public NoxPopup {
 
   void OnRankUp();
   void OnTrainUp();
-  void OnLevelUp(Upgrade& upgrade, const Costs& costs, bool isDone);
+  void OnLevelUp(Upgrade& upgrade, const Costs& costs, bool hasSucceeded);
   void AnimateUpgrade(Upgrade& upgrade);
   void SpawnCostDoobers(const Upgrade& upgrade, const Costs& costs) const;
   void OnUnlock();
-  void OnUnlocked(bool isDone, const std::string& id);
+  void OnUnlocked(bool hasSucceeded, const std::string& id);
   void OnInfo();
 
   void UpdateCelebration(float elapsed);

@@ -17,7 +17,6 @@
 #include "client/progression/tours/TourManager.h"
 #include "client/progression/tutorial/rules/NUEStatus.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
-#include "client/region/scene/HomeMapController.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/sdk/hub/Hub.h"
@@ -388,15 +387,16 @@ void CommanderInfoWindow3::Unlock(bool buyThrough) {
     return;
   }
   isUnlocking = true;
-  commanders->UnlockCommander(m_commanderConfig->id, buyThrough,
-                              [window = Ref<CommanderInfoWindow3>(this), id = m_commanderConfig->id](bool isDone) {
-                                if (window) window->OnUnlocked(isDone, id);
-                              });
+  commanders->UnlockCommander(
+      m_commanderConfig->id, buyThrough,
+      [window = Ref<CommanderInfoWindow3>(this), id = m_commanderConfig->id](bool hasSucceeded) {
+        if (window) window->OnUnlocked(hasSucceeded, id);
+      });
 }
 
-void CommanderInfoWindow3::OnUnlocked(bool isDone, const std::string& id) {
+void CommanderInfoWindow3::OnUnlocked(bool hasSucceeded, const std::string& id) {
   isUnlocking = false;
-  if (!isDone) return FloatingTextManager::SpawnTextUI("ID_COMMANDER_UNLOCK_FAILED");
+  if (!hasSucceeded) return FloatingTextManager::SpawnTextUI("ID_COMMANDER_UNLOCK_FAILED");
   Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Popup());
   WylGameplay::AudioManager::Play("ui_commander_unlock");
   TourManager::Instance().StartTour(std::make_unique<BT_CommanderUnlockTour>(id));
@@ -464,10 +464,7 @@ void CommanderInfoWindow3::ChangeView(ViewMode mode, bool movesArrows) {
 
 Hux::WindowInfoPtr CommanderClassModal::Open(const std::string& commanderClassId) {
   AudioClick::Play();
-  const auto info = std::make_shared<Hux::WindowInitInfo>();
-  info->sourceName = "CommanderClassModal.Open";
-  info->data = InitInfo{commanderClassId};
-  return Hux::WindowManager::Instance()->Open(QueltWindowLayer::Modal(), "CommanderClassModal", info);
+  return Show<CommanderClassModal>(InitInfo{commanderClassId});
 }
 
 void CommanderClassModal::SetupWindow() {

@@ -86,7 +86,7 @@ class CommanderInfoWindow3 : public NoxPopup {
   void OnLevelUp();
   void OnUnlock() { Unlock(false); }
   void Unlock(bool buyThrough);
-  void OnUnlocked(bool isDone, const std::string& id);
+  void OnUnlocked(bool hasSucceeded, const std::string& id);
   void OnTalentUp();
   void UpgradeTalent(bool buyThrough);
   void OnEditDeck();

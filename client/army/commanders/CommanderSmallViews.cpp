@@ -1,7 +1,5 @@
 #include "client/army/commanders/CommanderSmallViews.h"
 
-#include <algorithm>
-
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/core/text/Localizer.h"
 #include "client/rules/data/CommanderRows.h"
@@ -74,7 +72,7 @@ void ProgressBarAndLabel::SetProgress(std::int32_t current, std::int32_t maximum
                           : fmt::format("{}/{}", current, maximum));
   }
   const float fraction = maximum > 0 ? static_cast<float>(current) / static_cast<float>(maximum) : 1;
-  if (ProgressBar) ProgressBar->SetValue(std::clamp(fraction, 0.f, 1.f));
+  if (ProgressBar) ProgressBar->SetValue(engine::Clamp01(fraction));
 }
 
 void CommanderRequirementRow::SetState(const std::string& name, std::int32_t current, std::int32_t maximum) {

@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "client/army/CommanderManager.h"
+#include "client/army/units/LocalUnitUtils.h"
 #include "client/progression/tutorial/rules/NUEStatus.h"
 #include "client/region/data/BuildingData.h"
 #include "client/region/data/LocalBuildingUtils.h"
@@ -133,7 +134,7 @@ std::string CommanderUtils::GetCommanderRarity(const CommanderConfig& config) {
 }
 
 float CommanderUtils::GetHealthAsPercentage(const CommanderData& commander) {
-  return std::clamp(commander.health, 0.0f, 1.0f);
+  return engine::Clamp01(commander.health);
 }
 
 // ---- Unlocking, ranks and training
@@ -181,7 +182,7 @@ std::string_view CommanderUtils::GetCommanderClosestToUnlock(std::string_view cl
     const auto* costs = GetUnlockCosts(id);
     if (!costs) continue;
     for (const RedeemerObject& cost : *costs) {
-      if (cost.data == RedeemerUtil::SOFT_CURRENCY_ID || cost.data.find("shrd") == std::string::npos) continue;
+      if (!LocalUnitUtils::IsShardReq(cost)) continue;
       const std::int64_t deficit = cost.quantity - LocalItemUtils::GetItemCount(cost.data);
       if (deficit >= smallestDeficit) continue;
       smallestDeficit = deficit;

@@ -1,6 +1,7 @@
 #include "client/army/commanders/KeyArtTexture.h"
 
 #include "client/army/commanders/KeyArtManager.h"
+#include "engine/core/Text.h"
 
 void KeyArtTexture::Show(toolkit::TextureWidget& widget, const std::string& tag, const Loaded& onLoaded) {
   const KeyArtManager& keyArt = KeyArtManager::Instance();
@@ -14,7 +15,7 @@ void KeyArtTexture::ShowFromWeb(toolkit::TextureWidget& widget, const std::strin
 
 void KeyArtTexture::ShowTagOrUrl(toolkit::TextureWidget& widget, const std::string& path, const Loaded& onLoaded) {
   if (KeyArtManager::Instance().IsValidTag(path)) return Show(widget, path, onLoaded);
-  if (path.find("://") != path.npos) return ShowFromWeb(widget, {}, path, onLoaded);
+  if (engine::ContainsText(path, "://")) return ShowFromWeb(widget, {}, path, onLoaded);
   engine::log::Error("Path: {} is not a valid URL or KeyArt tag. Try importing keyart metadata?", path);
 }
 

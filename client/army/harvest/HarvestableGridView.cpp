@@ -192,7 +192,7 @@ Loot HarvestableGridView::GetLootList(const Context& context, const ObjectData& 
       continue;
     }
     const auto neededSkill = static_cast<float>(std::max(balance.skillReqs[i], 1));
-    const float chance = std::clamp(static_cast<float>(harvester.skill) / neededSkill, 0.f, 1.f);
+    const float chance = engine::Clamp01(static_cast<float>(harvester.skill) / neededSkill);
     line.quantity = WholePart(double{chance} * harvestable.quantity);
     if (harvester.isSkillBuffed && line.quantity > 0) line.context.Set(kBuffed, "true");
   }

@@ -51,7 +51,7 @@ std::shared_ptr<EntityData> ArmyItemISDP::Army() const { return context->contine
 
 bool ArmyItemISDP::IsForArmy(const ConsumableConfigData& config) const {
   const auto army = Army();
-  const bool isForRallies = std::string_view(config.tags).find("rally") != std::string_view::npos;
+  const bool isForRallies = engine::ContainsText(config.tags, "rally");
   return army && isForRallies == WorldShared::RallyUtils::HasGroup(*army);
 }
 
@@ -311,7 +311,7 @@ ArmySlotRentalISDP::ArmySlotRentalISDP(const std::string& slotId, OnRented onSel
 
 static bool IsFirstRental(const Buff& buff) {
   return buff.sources && std::ranges::any_of(*buff.sources, [](const auto& source) {
-           return source.first.find("army_slot_rental_A") != std::string::npos;
+           return engine::ContainsText(source.first, "army_slot_rental_A");
          });
 }
 

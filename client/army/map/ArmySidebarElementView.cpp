@@ -40,6 +40,7 @@
 #include "client/world/map/objects/WorldViewUtils.h"
 #include "client/world/map/SelectionActions.h"
 #include "engine/core/Find.h"
+#include "engine/core/Text.h"
 
 using Hux::Localizer;
 using ReactiveViewLayer::Dispatcher;
@@ -251,7 +252,7 @@ void ArmySidebarElementView::OnPerchObjectClicked(const PerchObjectClicked& acti
 
 // While both unlockable slots are locked, each one handles only taps on its own perch.
 void ArmySidebarElementView::TapLockedPerch(const std::string& unlockId, std::int32_t perchIndex) const {
-  if (unlockId.find("slot") == std::string::npos) return;
+  if (!engine::ContainsText(unlockId, "slot")) return;
   // The last two elements of the sidebar are the slots that can be unlocked.
   const std::string firstSlotId = SidebarStore::GetUnlockId(3);
   const std::string secondSlotId = SidebarStore::GetUnlockId(4);
@@ -264,7 +265,7 @@ void ArmySidebarElementView::TapLockedPerch(const std::string& unlockId, std::in
 
 bool ArmySidebarElementView::IsPerchOfArmy(const std::string& unlockId, std::int32_t perchIndex) const {
   const bool isInUse =
-      unlockId.empty() || unlockId.find("rental") != std::string::npos || LocalPlayerUtils::IsUnlocked(unlockId);
+      unlockId.empty() || engine::ContainsText(unlockId, "rental") || LocalPlayerUtils::IsUnlocked(unlockId);
   const RegionManager* region = RegionManager::Instance();
   const auto* controller = region ? region->SkyreaverRoostController() : nullptr;
   if (!isInUse || !controller || perchIndex >= std::ssize(controller->Roosts)) return false;

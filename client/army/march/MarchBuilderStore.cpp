@@ -23,6 +23,8 @@
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/social/AllianceUtils.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/window/WindowManager.h"
 #include "client/world/data/ClientContinentContext.h"
 #include "client/world/map/SelectionActions.h"
 
@@ -94,6 +96,8 @@ void MarchBuilderStore::OnTryToBuildMarch(const TryToBuildMarch& action) {
   }
 
   ArmySelectView::CloseWindow();
+  // Closes the choice of times for an earlier target, because its rally would be sent to the new one.
+  if (auto* windows = Hux::WindowManager::Instance()) windows->Close(QueltWindowLayer::Popup(), "RallyTimeSelectPopup");
   SetState(std::move(next));
   Dispatcher::Dispatch(ClearSelectionAction{});
   const std::shared_ptr<const TargetInfo> target = GetTargetInfo();

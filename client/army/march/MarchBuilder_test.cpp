@@ -162,6 +162,15 @@ TEST_F(MarchBuilderTest, NextTargetReplacesTheOpenWindow) {
   EXPECT_EQ(state->selectedCommanderId, "ada") << "the next window must begin with the best commander";
 }
 
+TEST_F(MarchBuilderTest, NextTargetClosesTheChoiceOfARallysTime) {
+  Dispatcher::Dispatch(TryToBuildMarch({5, 5}, HexPos::Invalid, TargetType::StartAttackRally, "Rally"));
+  Settle();
+  ASSERT_EQ(Top("Popup"), "RallyTimeSelectPopup");
+  Dispatcher::Dispatch(TryToBuildMarch({5, 4}, HexPos::Invalid, TargetType::Encamp, "Encamp"));
+  EXPECT_TRUE(Until([&] { return Top("Popup") == "MarchBuilderControllerView"; }));
+  EXPECT_TRUE(Until([&] { return windows->GetStack(Layer("Popup")).size() == 1; }));
+}
+
 TEST_F(MarchBuilderTest, SelectedCommanderStaysWhileListed) {
   const auto choice = [] { return ArmySelectStore::Instance().GetState(); };
   Dispatcher::Dispatch(ArmySelect::SetTargetInfo{});

@@ -24,6 +24,7 @@
 #include "client/ui/kit/SimpleScrollViewComponent.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/map/objects/WorldViewUtils.h"
+#include "engine/core/Find.h"
 
 using Hux::Localizer;
 using ReactiveViewLayer::Dispatcher;
@@ -42,7 +43,7 @@ ElementPtr PendingRallyDetailsView::Render() {
   RallyUtils::Entities armies;
   if (RallyUtils::HasGroup(*leader)) armies = RallyUtils::GetRallyParticipantEntities(**continentContext, *leader);
   for (const auto& army : rally->enrouteEntities) {  // may include the leader, who is in `armies` already
-    if (army->aid == leader->aid && !std::ranges::count(armies, army->eid, &EntityData::eid)) armies.push_back(army);
+    if (army->aid == leader->aid && !engine::Contains(armies, army->eid, &EntityData::eid)) armies.push_back(army);
   }
 
   auto root = GetComponentRoot();

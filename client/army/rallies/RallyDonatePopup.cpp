@@ -1,7 +1,5 @@
 #include "client/army/rallies/RallyDonatePopup.h"
 
-#include <algorithm>
-
 #include "client/core/text/Localizer.h"
 #include "client/economy/rush/LocalGameExchange.h"
 #include "client/region/scene/HomeMapController.h"
@@ -162,19 +160,19 @@ void RallyDonateView::AddProgress(ReactiveViewLayer::ViewElement& root) {
                                                     .Param("number2", std::to_string(neededXP))
                                                     .Build())));
   }
-  root.Add(Bind("SelectedProgress", GOP().SetProgressBar(std::clamp(newProgress, 0.f, 1.f))));
-  root.Add(Bind("CurrentProgress", GOP().SetProgressBar(std::clamp(progress, 0.f, 1.f))));
+  root.Add(Bind("SelectedProgress", GOP().SetProgressBar(engine::Clamp01(newProgress))));
+  root.Add(Bind("CurrentProgress", GOP().SetProgressBar(engine::Clamp01(progress))));
 }
 
 std::string RallyDonateView::GetTravelTime() const {
-  constexpr float kMinutesPerSecond = 0.016666668f;
   const auto home = WorldManager::HomeBaseEntity();
   const auto& caravans = BalanceDataFacade::Instance().Section(&BalanceData::sacred_sites).CaravanCommanders;
   const std::string* commander = caravans.Find(LocalPlayerUtils::Faction());
   if (!home || !commander) return {};
   const float speed = WorldRulesFacade::Instance().GetCommanderStat(*commander, 1, CommanderStatID::MoveSpeed);
   const float distance = WorldShared::HexUtils::GetStraightLineDistance(home->pos.next, props->pos, {});
-  const float seconds = WorldShared::MovementUtils::GetTravelTimeSeconds(speed * kMinutesPerSecond, distance);
+  const float seconds =
+      WorldShared::MovementUtils::GetTravelTimeSeconds(speed * WorldShared::MovementUtils::kMinutesPerSecond, distance);
   return Localizer::GetString("ID_UI_TRAVEL_TIME") + ": " +
          TimeUtils::GameFormatSeconds(static_cast<std::int64_t>(seconds));
 }

@@ -304,8 +304,12 @@ bool RallyStore::UpdateRecords(Kind kind, Data& rally) const {
     });
   }
   if (kind == BaseDefense) {
+    // The enemy's base may be out of sight, so only the attacked base may tell that the rally was canceled.
+    const auto isUnderAttack = [&](const EntityData& base) {
+      return !rally.targetEntity || RallyUtils::GetIncomingRallyTS(base, rally.targetEntity->eid) > 0;
+    };
     return (!rally.targetEntity || RefreshEntity(*context, rally.targetEntity, RallyUtils::HasGroup)) &&
-           RefreshEntity(*context, leader, acceptAny);
+           RefreshEntity(*context, leader, isUnderAttack);
   }
   if (rally.targetObject && kind == Pending) {
     rally.targetObject = context->continent().TryGetObjectData(rally.targetObject->oid);

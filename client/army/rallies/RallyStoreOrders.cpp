@@ -42,7 +42,7 @@ static void CloseRallyPopups() { Hux::WindowManager::Instance()->CloseAll(QueltW
 
 // ---- Starting and joining
 
-static void OnStartAnswered(const std::string& error, const WorldAPI::ResponsePtr& response) {
+static void OnStartReply(const std::string& error, const WorldAPI::ResponsePtr& response) {
   const std::string reason = error.empty() && response ? response->err.value_or("") : error;
   if (!reason.empty()) engine::log::Error("The rally could not begin: {}", reason);
 }
@@ -50,7 +50,7 @@ static void OnStartAnswered(const std::string& error, const WorldAPI::ResponsePt
 void RallyStore::OnAssembleAndStartRally(const MarchBuilder::AssembleAndStartRally& action) {
   if (!context) return;
   CreateRallyAPI().AssembleAndStartRally(context->continent().CID(), action.commanderId, action.armyId, action.pos,
-                                         action.durationIndex, &OnStartAnswered);
+                                         action.durationIndex, &OnStartReply);
 }
 
 static void ExplainRefusedJoin(RallyJoinOutcome outcome) {

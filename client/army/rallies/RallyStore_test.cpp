@@ -185,6 +185,9 @@ TEST_F(RallyStoreTest, DefendedBasesListIncomingRallies) {
   Put(Record(EntityType::Army, "enemy", {3, 3}, kComrade));
   Tick();
   EXPECT_THAT(Leaders(store.GetState()->GetJoinableRallies(*context)), ElementsAre("other"));
+  Put(Record(EntityType::Base, "other", {6, 6}, kComrade));
+  Tick();
+  EXPECT_THAT(Leaders(store.GetState()->GetJoinableRallies(*context)), IsEmpty()) << "that rally was canceled";
 }
 
 TEST_F(RallyStoreTest, ChangingAlliancesReplacesRallies) {

@@ -44,10 +44,22 @@ void RallySummaryStore::OnContinentContextChanged(const ContinentContextChanged&
 
 // ---- Both sides
 
+// Whether one side is limited to one army. Such a fight is no rally.
+static bool IsFightOfSingleArmy(const RallySummaryState& state) {
+  const auto isLimitedToOneArmy = [](const RallySummaryState::Side& side) {
+    return side && side->groupData && side->groupData->maxParticipants == 1;
+  };
+  return isLimitedToOneArmy(state.Entity) || isLimitedToOneArmy(state.OpponentGroup);
+}
+
 // Updates both sides after entities on the map have changed.
 void RallySummaryStore::OnEntitiesChanged() {
   State state = *GetState();
-  if (UpdateSides(state)) SetState(std::move(state));
+  const bool wasUnknown = !state.Entity;
+  if (!UpdateSides(state)) return;
+  // Only checked at first, because the summary may be open later, and would stay open without any content.
+  if (wasUnknown && IsFightOfSingleArmy(state)) return Reset();
+  SetState(std::move(state));
 }
 
 bool RallySummaryStore::UpdateSides(State& state) const {
@@ -111,10 +123,7 @@ void RallySummaryStore::OnJoinedCombat(const Combat& combat) {
   state.MatchmakerEID = worldData.matchmakerEntity;
   state.Pos = worldData.pos;
   UpdateSides(state);
-  const auto isLimitedToOneArmy = [](const State::Side& side) {
-    return side && side->groupData && side->groupData->maxParticipants == 1;
-  };
-  if (isLimitedToOneArmy(state.Entity) || isLimitedToOneArmy(state.OpponentGroup)) return Reset();
+  if (IsFightOfSingleArmy(state)) return Reset();
   ObserveHex(state.Pos);
   state.Mode = ModeFor(state.Entity);
   SetState(std::move(state));

@@ -4,8 +4,10 @@
 
 #include "client/combat/hud/CombatStateWindow.h"
 #include "client/combat/hud/results/CombatRallySummaryPopup.h"
+#include "client/combat/session/CombatLordContext.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/core/data/JSON.h"
+#include "client/modes/combat/CombatRallySummaryMode.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/LocalBackendTest.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -119,6 +121,9 @@ TEST_F(RallySummaryTest, BattleOfASingleArmyIsNotARally) {
   Group("camp", "mates", 1);
   Join("camp", LocalPlayerUtils::uid());
   EXPECT_TRUE(State()->MatchmakerEID.empty());
+  Join("late", LocalPlayerUtils::uid());  // after a start, the map may still be loading
+  Group("late", "mates", 1);
+  EXPECT_TRUE(State()->MatchmakerEID.empty());
 }
 
 TEST_F(RallySummaryTest, SummaryShowsRemainingArmiesAndThenTheOutcome) {
@@ -158,6 +163,40 @@ TEST_F(RallySummaryTest, SummaryShowsRemainingArmiesAndThenTheOutcome) {
   EXPECT_TRUE(Until([&] { return health.Value() == 0.25f; }));
   EXPECT_TRUE(Until([&] { return health.Value() == 0.75f; })) << "a victory must cost at most a quarter of the health";
   EXPECT_TRUE(Until([&] { return continueLabel.Owner().IsActive() && continueLabel.Alpha() == 1; }));
+}
+
+TEST_F(RallySummaryTest, PlayerGoesOnWaitingWhileOthersFightWithoutABattle) {
+  using WylGameplay::GameModeCog;
+  const auto outpost = Group("camp", "mates", 5);
+  outpost->type = EntityType::Base;
+  Join("camp", LocalPlayerUtils::uid());
+  auto init = std::make_shared<WylGameplay::CombatModeInit>();
+  init->combatData = std::make_shared<CombatInstanceData>();
+  const auto lastBattle = std::make_shared<WylGameplay::CombatLordContext>(init);
+  const auto goTo = [&](std::string_view mode, engine::Value data) {
+    GameModeCog::GetInstance()->TransitionTo(mode, std::move(data), WylGameplay::TransitionType::None);
+    return Until([] { return !GameModeCog::IsTransitioning(); });
+  };
+  ASSERT_TRUE(goTo(GameModeCog::MODE_COMBAT_RALLY_SUMMARY, WylGameplay::CombatRallySummaryInit{lastBattle}));
+  struct Ear {
+    int attempts = 0;
+    void On(const RallySummaryToCombatTransitionStart&) { ++attempts; }
+  } ear;
+  Dispatcher::RegisterHandler(&ear, &Ear::On);
+  const auto goesOnWaiting = [&](const char* fight) {
+    outpost->combatId = fight;
+    const int attempts = ear.attempts;
+    return Until([&] { return ear.attempts > attempts; }) &&
+           Until([] { return State()->ShowNextRoundTimer && !State()->DidAutoJoin; });
+  };
+  EXPECT_TRUE(goesOnWaiting("first"));
+  backend.AddFault({.route = "/combat/fetchCombat", .delayMS = 1000});
+  hub().GetManager<CombatManager>()->GetCombat("second", /*fetch=*/true);  // for the list of battles
+  EXPECT_TRUE(goesOnWaiting("second"));
+  Dispatcher::UnregisterHandler(&ear, &Ear::On);
+  EXPECT_TRUE(goTo(GameModeCog::MODE_STARTUP, {}));
+  Settle();
+  lastBattle->Dispose();
 }
 
 TEST_F(RallySummaryTest, AnotherBattleCanReplaceAFinishedRally) {

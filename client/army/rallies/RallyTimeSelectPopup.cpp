@@ -13,9 +13,7 @@
 #include "client/session/NoxTimeManager.h"
 #include "client/social/AllianceUtils.h"
 #include "client/social/chat/PlayerOnlineHelper.h"
-#include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/view/Dispatcher.h"
-#include "client/ui/window/WindowManager.h"
 #include "engine/core/SetIfChanged.h"
 
 using Hux::Localizer;
@@ -23,12 +21,7 @@ using ReactiveViewLayer::Dispatcher;
 
 REGISTER_CLASS(RallyTimeSelectPopup, NoxPopup);
 
-void RallyTimeSelectPopup::Open(const Target& targetInfo) {
-  auto info = std::make_shared<Hux::WindowInitInfo>();
-  info->sourceName = "RallyTimeSelectPopup";
-  info->data = targetInfo;
-  Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "RallyTimeSelectPopup", info);
-}
+void RallyTimeSelectPopup::Open(const Target& targetInfo) { Show<RallyTimeSelectPopup>(targetInfo, ""); }
 
 static const std::vector<int>& DurationsFor(const ArmySelect::TargetInfo& target) {
   if (target.entity) return WorldShared::EntityUtils::GetRallyDurationsForTarget(*target.entity);

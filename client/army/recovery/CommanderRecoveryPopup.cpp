@@ -33,11 +33,9 @@
 #include "client/session/ZindleManager.h"
 #include "client/ui/items/ItemSelectorPopup.h"
 #include "client/ui/kit/PlayerFaction.h"
-#include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIHelper.h"
 #include "client/ui/view/Dispatcher.h"
-#include "client/ui/window/WindowManager.h"
 #include "client/world/data/WorldManager.h"
 #include "client/world/map/SelectionActions.h"
 #include "engine/core/Find.h"
@@ -87,10 +85,7 @@ static const BuildingWindow hospital(BuildingConfig::HOSPITAL, GameElement::HOSP
                                      [](const auto&) { CommanderRecoveryPopup::Open({}); });
 
 Hux::WindowInfoPtr CommanderRecoveryPopup::Open(std::string_view commanderId) {
-  const auto info = std::make_shared<Hux::WindowInitInfo>();
-  info->sourceName = "CommanderRecoveryPopup.Open";
-  info->data = InitInfo{std::string(commanderId)};
-  return Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "CommanderRecoveryPopup", info);
+  return Show<CommanderRecoveryPopup>(InitInfo{std::string(commanderId)});
 }
 
 void CommanderRecoveryPopup::SetupWindow() {
@@ -322,7 +317,7 @@ void CommanderRecoveryPopup::OnCommanderConfirmed() {
   if (slot == 0) return showRefusal("ID_NO_SLOTS_AVAILABLE");
   AudioSelect::Play();
   const auto command = std::make_shared<Zindle::Commander::StartRecovery>(selectedCommander->commanderId, slot);
-  command->onAnswered = [popup = engine::Ref<CommanderRecoveryPopup>(this)] {
+  command->onReply = [popup = engine::Ref<CommanderRecoveryPopup>(this)] {
     if (popup) popup->m_pendingRefresh = false;
   };
   m_pendingRefresh = ZindleManager::TryCommand(command);

@@ -11,7 +11,6 @@
 #include "client/fx/AudioManager.h"
 #include "client/fx/UIVFX_GlowmoteCelebration.h"
 #include "client/fx/VFXManager.h"
-#include "client/kernel/WylLogger.h"
 #include "client/progression/tutorial/store/NUEStore.h"
 #include "client/region/scene/HomeMapController.h"
 #include "client/rules/data/BalanceDataFacade.h"
@@ -101,14 +100,8 @@ void HealItemWidget::AddTapVFX() {
 // ---- Opening and closing
 
 Hux::WindowInfoPtr HealCommanderPopup::Open(std::string_view commanderId, const Hux::Action<>& onHealed) {
-  if (!CommanderUtils::GetCommanderData(commanderId)) {
-    WylCommon::WylLogger::GetLogger<HealCommanderPopup>().Warn("Nobody to heal: {}", commanderId);
-    return nullptr;
-  }
-  const auto info = std::make_shared<Hux::WindowInitInfo>();
-  info->sourceName = "HealCommanderPopup.Open";
-  info->data = InitInfo{std::string(commanderId), onHealed};
-  return Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "HealCommanderPopup", info);
+  if (!CommanderUtils::GetCommanderData(commanderId)) return nullptr;
+  return Show<HealCommanderPopup>(InitInfo{std::string(commanderId), onHealed});
 }
 
 void HealCommanderPopup::SetupWindow() {
@@ -166,7 +159,8 @@ void HealCommanderPopup::UseOption(HealItemWidget& card, std::int32_t index) {
   const auto* redeemers = Hux::Zentro::Hub::Find<Hux::Zentro::RedeemerManager>();
   const int maxHealth = BalanceDataFacade::Instance().Section(&BalanceData::army).DefaultCommanderHealth;
   const bool isHurt = ClientCommanderUtils::GetHealth(m_initInfo.commanderId) < static_cast<float>(maxHealth);
-  if (isHurt && redeemers && redeemers->VerifySpend(ClientRedeemerUtils::ToRedeemerItem(option))) {
+  if (!isHurt) return AnimateHealAndClose(card);  // the last session may have healed them, but not saved the step
+  if (redeemers && redeemers->VerifySpend(ClientRedeemerUtils::ToRedeemerItem(option))) {
     return Heal(card, index, /*buyMissingItems=*/false);
   }
   CraftDeficitPopup::Open(

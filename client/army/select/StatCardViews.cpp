@@ -28,8 +28,8 @@ ElementPtr StatCardView::Element(std::string id, const StatCard& card) {
 
 // Returns the needle's position: 0.5 for equal armies, less if the player's is stronger.
 static float MeterPosition(const ArmySelectConfig& config, float ratio) {
-  if (ratio > 1) return 0.5f - 0.5f * std::clamp((ratio - 1) / (config.PowerMeterLeftClampRatio - 1), 0.f, 1.f);
-  return 0.5f + 0.5f * std::clamp((1 - ratio) / config.PowerMeterRightClampRatio, 0.f, 1.f);
+  if (ratio > 1) return 0.5f - 0.5f * engine::Clamp01((ratio - 1) / (config.PowerMeterLeftClampRatio - 1));
+  return 0.5f + 0.5f * engine::Clamp01((1 - ratio) / config.PowerMeterRightClampRatio);
 }
 
 ElementPtr StatCardPowerCompareView::Element(std::string id, const PowerProperties& powers) {

@@ -6,12 +6,11 @@
 #include "client/army/select/ArmySelectConfig.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/ui/kit/CTAButtonView.h"
-#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/kit/NoxModal.h"
 #include "client/ui/kit/ReactModal.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/view/GridViewComponent.h"
-#include "client/ui/window/WindowManager.h"
 
 using ReactiveViewLayer::ElementPtr;
 using ReactiveViewLayer::ViewContext;
@@ -99,6 +98,6 @@ ElementPtr UnitInfoControllerView::Render() {
 
 void UnitInfoControllerView::OnOkayClicked() {
   const Hux::Action<> next = props->onClick;
-  Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Modal());
+  NoxModal::CloseAll();
   if (next) next();
 }

@@ -334,7 +334,7 @@ void ArmyLoadoutUI::OnUpdate() {
   if (engine::SetIfChanged(m_unitLevels, levels)) OnUnitListChanged();
   if (!m_loadoutContainer) return;  // without a deck, the list buttons are always visible
   const bool isShown = m_scrollView->Owner().LocalPosition().x < kVisibleFrom;
-  const float alpha = std::clamp(m_listButtonAlpha + (isShown ? kAlphaStep : -kAlphaStep), 0.f, 1.f);
+  const float alpha = engine::Clamp01(m_listButtonAlpha + (isShown ? kAlphaStep : -kAlphaStep));
   if (alpha != m_listButtonAlpha) FadeListButtons(alpha);
 }
 

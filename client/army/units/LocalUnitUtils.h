@@ -8,6 +8,7 @@
 #include "client/army/units/UnitSlotInfo.h"
 #include "client/rules/data/RedeemerObject.h"
 #include "client/rules/data/UnitData.h"
+#include "engine/core/Text.h"
 
 struct UnitRankConfig;
 struct UnitTrainingConfig;
@@ -55,7 +56,7 @@ struct LocalUnitUtils {
   static const RedeemerObject* GetSoftCurrencyCostForUnlock(std::string_view unitId);  // null: already unlocked
   static std::int32_t GetUnlockShardCount(std::string_view unitId);                    // shards that the player has
   static const RedeemerObject* GetShardCostForUpgrade(std::string_view unitId);        // shards for the next rank
-  static bool IsShardReq(const RedeemerObject& cost) { return cost.data.find("shrd") != std::string::npos; }
+  static bool IsShardReq(const RedeemerObject& cost) { return engine::ContainsText(cost.data, "shrd"); }
   static bool IsSoftCurrencyReq(const RedeemerObject& cost) { return cost.data == "sc"; }
   // Returns the id of the unit that the item is a shard of; empty if it is not a unit shard.
   static std::string_view GetShardUnitId(std::string_view itemId);

@@ -15,9 +15,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxInventoryListener.h"
 #include "client/ui/kit/GenericModal.h"
-#include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/view/Dispatcher.h"
-#include "client/ui/window/WindowManager.h"
 #include "engine/core/Format.h"
 #include "engine/core/Saturate.h"
 
@@ -31,10 +29,7 @@ using WYL::NoxInventoryListener;
 
 Hux::WindowInfoPtr UnitInfoPopup::Open(std::string_view unitId, std::int32_t sortMode, std::int32_t sortOrder) {
   if (UnitInfoPopup* openPopup = Instance()) openPopup->CloseWindow();
-  const auto init = std::make_shared<Hux::WindowInitInfo>();
-  init->sourceName = "UnitInfoPopup.Open";
-  init->data = InitInfo{std::string(unitId), sortMode, sortOrder};
-  return Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "UnitInfoPopup", init);
+  return Show<UnitInfoPopup>(InitInfo{std::string(unitId), sortMode, sortOrder});
 }
 
 static CTAButton* AddLevelButton(toolkit::Widget& guide, const char* name) {

@@ -113,7 +113,7 @@ class UnitInfoPopup : public NoxPopup {
   void BuyStep(const std::optional<Step>& step, void (UnitInfoPopup::*buy)(bool buyMissing));
   void DoUpgradeAndRefresh(bool buyMissing);
   void DoTrainUpAndRefresh(bool buyMissing);
-  void FinishStep(bool isDone, const char* sound);
+  void FinishStep(bool hasSucceeded, const char* sound);
   void CelebrateLevelUp();
   void OnGotoCallback(CostButton* button);
 

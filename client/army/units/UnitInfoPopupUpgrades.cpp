@@ -21,9 +21,8 @@
 #include "client/ui/items/CostItemFactory.h"
 #include "client/ui/items/CraftDeficitPopup.h"
 #include "client/ui/items/LocalItemUtils.h"
-#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/kit/NoxModal.h"
 #include "client/ui/view/Dispatcher.h"
-#include "client/ui/window/WindowManager.h"
 #include "engine/core/NotifyAll.h"
 #include "toolkit/motion/Tweens.h"
 
@@ -32,13 +31,8 @@ using Costs = LocalUnitUtils::Costs;
 
 // ---- Requirements
 
-static std::int32_t BuiltLevel(const std::string& buildingType) {
-  const auto building = LocalBuildingUtils::GetHighestLevelBuildingOfType(buildingType);
-  return building ? building->level : 0;
-}
-
 static bool HasBuilding(const auto& step) {
-  return step.buildingType.empty() || BuiltLevel(step.buildingType) >= step.buildingLevel;
+  return step.buildingType.empty() || LocalBuildingUtils::GetLevelOfType(step.buildingType) >= step.buildingLevel;
 }
 
 std::optional<UnitInfoPopup::Step> UnitInfoPopup::NextRank() const {
@@ -126,7 +120,8 @@ void UnitInfoPopup::ShowCosts(toolkit::Grid& grid, const Step& step) {
     const auto* building =
         RulesFacade::Instance().GetBuildingConfigForType(step.buildingType, step.buildingLevel, /*allowFail=*/false);
     if (building) {
-      CostItemFactory::AddRequirement(grid.Owner(), *building, BuiltLevel(step.buildingType))->OnGotoButton += onGoto;
+      CostItemFactory::AddRequirement(grid.Owner(), *building, LocalBuildingUtils::GetLevelOfType(step.buildingType))
+          ->OnGotoButton += onGoto;
     }
   }
   Costs costs = step.costs;
@@ -182,7 +177,7 @@ void UnitInfoPopup::BuyStep(const std::optional<Step>& step, void (UnitInfoPopup
   } else if (LocalPlayerUtils::CanApplySpends(step->costs, /*ignoreBuyable=*/false)) {
     (this->*buy)(/*buyMissing=*/false);
   } else {
-    Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Modal());
+    NoxModal::CloseAll();
     CraftDeficitPopup::Open(step->costs, onFind, Hux::SafeAction::Wrap(this, [this, buy] {
                               CraftDeficitPopup::Close();
                               (this->*buy)(/*buyMissing=*/true);
@@ -212,9 +207,9 @@ void UnitInfoPopup::DoTrainUpAndRefresh(bool buyMissing) {
 }
 
 // Refreshes the page after a refusal too, because the record may have changed.
-void UnitInfoPopup::FinishStep(bool isDone, const char* sound) {
+void UnitInfoPopup::FinishStep(bool hasSucceeded, const char* sound) {
   RefreshPage();
-  if (!isDone) return;
+  if (!hasSucceeded) return;
   AudioManager::Play(sound);
   CelebrateLevelUp();
   engine::NotifyAll("UnitInfoPopup.OnUpgradeSuccess", OnUpgradeSuccess);

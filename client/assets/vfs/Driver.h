@@ -17,9 +17,6 @@ enum class FindOptions : std::uint32_t {
 constexpr FindOptions operator|(FindOptions a, FindOptions b) {
   return static_cast<FindOptions>(static_cast<std::uint32_t>(a) | static_cast<std::uint32_t>(b));
 }
-constexpr bool HasOption(FindOptions options, FindOptions one) {
-  return (static_cast<std::uint32_t>(options) & static_cast<std::uint32_t>(one)) != 0;
-}
 
 enum class SearchOrder { First, Last };  // before or after the existing entries
 

@@ -8,6 +8,7 @@
 #include "client/assets/vfs/PackDriver.h"
 #include "client/assets/vfs/ZipDriver.h"
 #include "client/core/data/Uri.h"
+#include "client/core/runtime/Flag.h"
 #include "engine/assets/WebRequest.h"
 #include "engine/core/Find.h"
 #include "engine/core/NeverDestroyed.h"
@@ -60,7 +61,7 @@ Driver* Manager::FindFirst(const std::string& filename, FindOptions options, con
   for (Driver* driver : _search) {
     if (hasFile(*driver)) return driver;
   }
-  if (HasOption(options, FindOptions::Required)) Fail(Error::Missing);
+  if (Flag::IsSet(options, FindOptions::Required)) Fail(Error::Missing);
   return nullptr;
 }
 

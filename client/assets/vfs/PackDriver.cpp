@@ -11,6 +11,7 @@
 #include "client/assets/vfs/OdrDriver.h"
 #include "client/core/data/Dot.h"
 #include "client/core/data/JSON.h"
+#include "client/core/runtime/Flag.h"
 #include "client/core/runtime/LoadTimeProfiler.h"
 #include "engine/assets/WebRequest.h"
 #include "engine/core/Find.h"
@@ -75,7 +76,7 @@ void PackDriver::BuildFileLookups(PackInfo& info) {
 
 PackDriver::ListedFile PackDriver::Find(const std::string& filename, FindOptions options) const {
   std::string name = Manager::StripScheme(filename);
-  if (HasOption(options, FindOptions::IgnoreCase)) name = engine::ToLower(name);
+  if (Flag::IsSet(options, FindOptions::IgnoreCase)) name = engine::ToLower(name);
   const auto& lookup = _index[LookupIndex(options)];
   const ListedFile* listed = engine::FindByKey(lookup, name);
   return listed ? *listed : ListedFile();

@@ -4,7 +4,6 @@
 
 #include "client/combat/channel/CombatSubscriber.h"
 #include "client/combat/sim/SimContextKnob.h"
-#include "client/kernel/WylLogger.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ClientConfig.h"
 
@@ -36,12 +35,6 @@ void CombatHealthCare::Update(float dt) {
   if (isSlow && rageMeter <= kMaxPingRage) change += kPingRage;
   if (isSilent) change += kSilenceRage;
   rageMeter = std::clamp(rageMeter + change * dt, 0.0f, RAGE_MAX);
-
-  const bool wasPoor = isPoor;
-  isPoor = rageMeter > RAGE_THRESH_Good;
-  if (!isPoor || wasPoor) return;
-  WylCommon::WylLogger::GetLogger<CombatHealthCare>().Info("The connection is poor: ping={0} silence={1}",
-                                                           averagePing.GetAverage(), secondsSinceSyncTick);
 }
 
 }  // namespace WylGameplay

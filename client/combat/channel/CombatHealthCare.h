@@ -15,8 +15,8 @@ namespace WylGameplay {
 
 class CombatSubscriber;
 
-// Watches the quality of the connection to a battle's server, and logs when it becomes poor. The server's sync ticks
-// also confirm whether the battle has really ended.
+// Watches the quality of the connection to a battle's server. The server's sync ticks also confirm whether the battle
+// has really ended.
 class CombatHealthCare {
  public:
   static constexpr float RAGE_THRESH_Good = 1, RAGE_THRESH_Okay = 2, RAGE_THRESH_Weak = 5, RAGE_MAX = 10;
@@ -39,7 +39,6 @@ class CombatHealthCare {
   WylCommon::CircularAverageBuffer averagePing{15};
   float rageMeter = 0;  // rises while the ping is high or the server is silent; 0: good
   float secondsSinceSyncTick = 0;
-  bool isPoor = false;
 };
 
 }  // namespace WylGameplay

@@ -214,7 +214,7 @@ void CombatStateWindow::UpdateHealth(std::int32_t playerIndex) {
   if (!bar) return;
 
   const auto& config = *config::CombatConfigManager::Instance()->Data;
-  const float commanderFraction = std::clamp(config.BaseVisualHealth + 2 * config.TowerVisualHealth, 0.f, 1.f);
+  const float commanderFraction = engine::Clamp01(config.BaseVisualHealth + 2 * config.TowerVisualHealth);
   const WylCombatSim::PlayerInfo& player = m_simKnob->userData.playerInfos[playerIndex];
   const float standingTowerFraction = std::max(1 - 0.5f * static_cast<float>(player.DefensiveTowersDestroyed), 0.f);
   const float health = commanderFraction * player.CommanderHealth + (1 - commanderFraction) * standingTowerFraction;
@@ -250,6 +250,6 @@ void CombatStateWindow::UpdateSkill(std::int32_t playerIndex) {
   if (skillFraction != skill.target) skill = {meter->FillAmount(), skillFraction, kFillSeconds};
   if (skill.secondsLeft <= 0) return;
   skill.secondsLeft -= engine::time::FrameTime();
-  const float progress = std::clamp(1 - skill.secondsLeft / kFillSeconds, 0.f, 1.f);
+  const float progress = engine::Clamp01(1 - skill.secondsLeft / kFillSeconds);
   meter->SetFillAmount(engine::Ease(engine::Easing::BackOut, progress, skill.from, skill.target - skill.from, 1));
 }

@@ -23,9 +23,7 @@ using engine::Vector3;
 using testing::HasSubstr;
 using testing::SizeIs;
 
-struct BattleEffectsTest : KitTest {
-  void Seconds(float seconds) { game.RunFrames(static_cast<int>(seconds * 60 + 0.5f)); }
-};
+struct BattleEffectsTest : KitTest {};
 
 struct ShotTest : BattleEffectsTest {
   ShotTest() {
@@ -75,25 +73,25 @@ TEST_F(ShotTest, ArrowsFlyOneAfterTheOtherAndBurstWhereTheyHit) {
   using testing::ElementsAre;
   using testing::FloatNear;
   Fire();
-  Seconds(0.7f);
+  game.RunSeconds(0.7f);
   EXPECT_THAT(Seen("vfx_arrow_01_pre"), testing::UnorderedElementsAre(FloatNear(7, 0.4f), FloatNear(5, 0.4f)));
-  Seconds(0.4f);
+  game.RunSeconds(0.4f);
   EXPECT_THAT(Seen("vfx_arrow_01_pre"), ElementsAre(FloatNear(9, 0.4f)));
   EXPECT_THAT(Seen("vfx_hit_01_pre"), ElementsAre(FloatNear(10, 0.1f)));
-  Seconds(2);
+  game.RunSeconds(2);
   EXPECT_THAT(Seen(VFXTracer::kTemplate), SizeIs(0));
   const int objects = CountObjects();
   Fire();
-  Seconds(3);
+  game.RunSeconds(3);
   EXPECT_EQ(CountObjects(), objects) << "a second volley must reuse the objects of the first";
 }
 
 TEST_F(ShotTest, EndingShotKeepsEffectsThatAnotherShotReuses) {
   Fire();
-  Seconds(1.1f);
+  game.RunSeconds(1.1f);
   Fire();
   ASSERT_THAT(Seen("vfx_muzzle_01_pre"), SizeIs(2));
-  Seconds(0.15f);  // the first arrow and its trail are gone
+  game.RunSeconds(0.15f);  // the first arrow and its trail are gone
   EXPECT_THAT(Seen("vfx_muzzle_01_pre"), SizeIs(2));
 }
 
@@ -108,14 +106,14 @@ TEST_F(BattleEffectsTest, ArrowsRainOnAnAreaAndSinkAway) {
   storm->SetRadius(3);
   game.RunFrames(1);
   EXPECT_THAT(storm->Arrows(), SizeIs(1));
-  Seconds(1);
+  game.RunSeconds(1);
   ASSERT_THAT(storm->Arrows(), SizeIs(8));  // half of NumArrows at medium quality
   EXPECT_NEAR(storm->Arrows().front().Position().y, storm->MaxHeight, 0.05f);
-  Seconds(1.1f);
+  game.RunSeconds(1.1f);
   const Arrow& landedArrow = storm->Arrows().front();
   EXPECT_EQ(landedArrow.CurrentState(), Arrow::State::IDLE);
   EXPECT_LE(glm::distance(landedArrow.Position(), Vector3(10, 0, 0)), 3.5f);
-  Seconds(3.2f);
+  game.RunSeconds(3.2f);
   EXPECT_THAT(storm->Arrows(), SizeIs(0));
 }
 
@@ -135,7 +133,7 @@ TEST_F(BattleEffectsTest, GasCanisterBouncesSpraysAndSinks) {
   for (const auto& [seconds, state, x] :
        {Due{0.5f, BOUNCING, 5}, Due{0.7f, IDLE, 20}, Due{0.6f, RAMP_UP, 20}, Due{1, RAMP_DOWN, 20},
         Due{1, SINKING_DELAY, 20}, Due{1, SINKING, 20}, Due{1, DISPOSE, 20}}) {
-    Seconds(seconds);
+    game.RunSeconds(seconds);
     EXPECT_EQ(gas->State(), state);
     EXPECT_NEAR(gas->CanisterObject->Position().x, x, 0.6f);
   }
@@ -172,15 +170,15 @@ TEST_F(BattleEffectsTest, TracksScrollWhileTheVehicleMoves) {
   tracks->TextureIDName = "_MainTex_ST";
   tracks->ScrollMode = ScrollingTextureDriverMode::WhileMoving;
   WylCombatSim::EntityInfo info;
-  Seconds(1);
+  game.RunSeconds(1);
   EXPECT_EQ(tracks->Offset().x, 0);
   info.flags = 1 << SimBridge::kEF_Moving;
   tracks->UpdateFromEntityInfo(info);
-  Seconds(1);
+  game.RunSeconds(1);
   EXPECT_NEAR(tracks->Offset().x, 1, 0.01f);
   info.flags = 0;
   tracks->UpdateFromEntityInfo(info);
-  Seconds(1);
+  game.RunSeconds(1);
   EXPECT_NEAR(tracks->Offset().x, 1, 0.01f);
 }
 
@@ -214,12 +212,12 @@ TEST_F(LegacyAnimationTest, DeployPlaysOnceAndAttackRepeats) {
   using Unit = EntityAnimLegacyController;
   using namespace SimBridge;
   EXPECT_EQ(StateAfter({kEF_Deploying, kEF_Moving}), Unit::kAS_Deploy);
-  Seconds(1.5f);
+  game.RunSeconds(1.5f);
   EXPECT_EQ(unit->CurrentState(), Unit::kAS_Idle);
   EXPECT_EQ(StateAfter({kEF_Deploying, kEF_Moving}), Unit::kAS_Move);
   for (int i = 0; i < 2; ++i) {
     EXPECT_EQ(StateAfter({}, kEAS_PreFire), Unit::kAS_Attack);
-    Seconds(1.5f);
+    game.RunSeconds(1.5f);
     EXPECT_EQ(unit->CurrentState(), Unit::kAS_Idle);
   }
   EXPECT_EQ(StateAfter({kEF_Cheering}), Unit::kAS_Idle);  // the unit has no clip for cheering
@@ -233,12 +231,12 @@ TEST_F(BattleEffectsTest, NearbyUnitsShareOneDecal) {
     unit->SetPosition({x, 0, 0});
     decals.push_back(SceneObject::Create("Decal", unit)->Add<CombatSelectionDecal>());
   }
-  Seconds(3);
+  game.RunSeconds(3);
   EXPECT_NEAR(decals[0]->CurrentRadius(), 2.5f, 0.01f);
   EXPECT_NEAR(decals[0]->Owner().Position().x, 1, 0.01f);
   EXPECT_NEAR(decals[1]->CurrentRadius(), 0, 0.01f);
   decals[2]->Owner().Parent()->SetPosition({90, 0, 0});
-  Seconds(3);
+  game.RunSeconds(3);
   EXPECT_NEAR(decals[2]->CurrentRadius(), 1, 0.01f);
 }
 

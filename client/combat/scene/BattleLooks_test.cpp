@@ -47,7 +47,6 @@ struct BattleLooksTest : KitTest {
     HealthBar::CreateHealthBarForEntity(*container, entity, info, assets);
     return *container->GetInChildren<HealthBar>();
   }
-  void Seconds(float seconds) { game.RunFrames(static_cast<int>(seconds * 60 + 0.5f)); }
 
   BattleForTest battle;
   const DataForTest data{
@@ -171,11 +170,11 @@ TEST_F(BattleLooksTest, InnerRingShrinksUntilTheTimeIsUp) {
   const SceneObject* outerRing = rings->Owner().Child(0);
   const SceneObject* innerRing = rings->Owner().Child(1);
   EXPECT_EQ(outerRing->LocalScale(), Vector3(8, 1, 8));
-  Seconds(1);
+  game.RunSeconds(1);
   EXPECT_NEAR(innerRing->LocalScale().x, 4, 0.2f);
   const SceneObject* freeEntityRoot = battle.entities().FreeEntityRoot();
   const std::size_t before = freeEntityRoot->ChildCount();
-  Seconds(2);
+  game.RunSeconds(2);
   EXPECT_NEAR(innerRing->LocalScale().x, 0, 0.01f);
   ASSERT_EQ(freeEntityRoot->ChildCount(), before + 1);
   EXPECT_EQ(freeEntityRoot->Child(before)->LocalScale(), Vector3(8));
@@ -227,18 +226,18 @@ TEST_F(MaterialLooksTest, DissolvedModelStaysInvisible) {
   const auto dissolved = [this] { return model->SharedMaterial()->GetFloat("StippleTime"); };
   auto* fade = unit->Add<FadePrefabMaterialComponent>();
   fade->StartFadeOut(0.5f, 0.5f);
-  Seconds(0.4f);
+  game.RunSeconds(0.4f);
   EXPECT_FALSE(Is("ENABLE_STIPPLE"));
-  Seconds(0.35f);
+  game.RunSeconds(0.35f);
   EXPECT_NEAR(dissolved(), 0.5f, 0.1f);
-  Seconds(1);
+  game.RunSeconds(1);
   EXPECT_EQ(dissolved(), 1);
   EXPECT_TRUE(Is("ENABLE_STIPPLE"));
   EXPECT_EQ(model->castShadows, engine::Renderer::Shadows::Off);
   fade->StartFadeIn(0.5f, 0);
-  Seconds(0.25f);
+  game.RunSeconds(0.25f);
   EXPECT_NEAR(dissolved(), 0.5f, 0.1f);
-  Seconds(1);
+  game.RunSeconds(1);
   EXPECT_FALSE(Is("ENABLE_STIPPLE"));
   EXPECT_EQ(model->castShadows, engine::Renderer::Shadows::On);
 }

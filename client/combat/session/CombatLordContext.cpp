@@ -326,14 +326,14 @@ void CombatLordContext::StartForLocalPlayer() {
 
 // Asks the server for the battle's results, which exist if it has ended the battle while this client was disconnected
 // or suspended.
-void CombatLordContext::FetchResults(std::function<void(bool isOver)> onAnswer) {
+void CombatLordContext::FetchResults(std::function<void(bool isOver)> onReply) {
   Hux::Zentro::Hub::Find<WorldManager>()->FetchCombatResults(
       cidContinent, simKnob->GetFriendlyIdent().PackToString(),
-      [weak = weak_from_this(), onAnswer = std::move(onAnswer)](const WorldAPI::CombatResults& results) {
+      [weak = weak_from_this(), onReply = std::move(onReply)](const WorldAPI::CombatResults& results) {
         const auto self = weak.lock();
         if (!self) return;
         if (results) self->combatSubscriber->FetchedCombatResults = results;
-        onAnswer(results != nullptr);
+        onReply(results != nullptr);
       });
 }
 

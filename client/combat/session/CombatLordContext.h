@@ -208,7 +208,7 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   void MaintainCombatSubscription();
   bool IsReadyToRun() const;  // whether connected to the server, or the results are already known
   void RunOrResumeKnobMayhem();
-  void FetchResults(std::function<void(bool isOver)> onAnswer);
+  void FetchResults(std::function<void(bool isOver)> onReply);
   void DetectStandstill();
   void UpdateMayhem();
   void UpdateTakeOverFromAI();

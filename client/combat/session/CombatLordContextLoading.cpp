@@ -25,6 +25,7 @@
 #include "client/world/camera/CameraToggle.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Find.h"
+#include "engine/core/Text.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
 
@@ -242,8 +243,7 @@ void CombatLordContext::SetUpGround() {
   for (std::size_t i = 0; i < std::min<std::size_t>(players.size(), 2); ++i) {
     if (!IsBase(players[i])) continue;
     const auto* commander = WorldRulesFacade::Instance().GetCommanderConfig(players[i].CommanderId);
-    const bool isTehlani =
-        commander && std::string_view(commander->faction).find(Factions::Tehlani) != std::string_view::npos;
+    const bool isTehlani = commander && engine::ContainsText(commander->faction, Factions::Tehlani);
     ground->Init(i == 0, isTehlani, m_rotatedView);
   }
   if (IsPlainsBattle()) ground->InitForPlainsBattle();

@@ -74,6 +74,8 @@ class CombatManager : public Hux::Zentro::SubSystem {
   void Sync(Hux::Action<const std::vector<Combat>&> callback);
   // The callback receives null if there is no such battle. It is not called if the battle is being fetched already.
   void FetchCombat(const std::string& battleKnobId, bool includeDebugCombats, Hux::Action<const Combat&> callback);
+  // Whether the battle is being fetched. Meanwhile, JoinCombat ignores it.
+  bool IsFetching(std::string_view battleKnobId) const { return m_fetchesInProgress.contains(battleKnobId); }
 
   CombatInstanceState GetCombatState(std::string_view battleKnobId) const;
   void UpdateCombatState(const std::string& battleKnobId, CombatInstanceState state);  // the state never goes back
@@ -96,6 +98,8 @@ class CombatManager : public Hux::Zentro::SubSystem {
   void JoinCombat(const std::string& battleKnobId, bool observer, std::int32_t positionHash,
                   SimContextType type = SimBridge::SIMCTXT_None, Hux::Action<bool> callback = {});
   void JoinCombat(const WylGameplay::CombatJoinInit& request);
+  // Returns how the player's client runs the battle, which also decides what the HUD shows.
+  static SimContextType ContextTypeOf(const CombatInstanceData& combat, const WylGameplay::CombatJoinInit& request);
   void LeaveCombat(std::string_view battleKnobId);
   // Ends the active battle and forgets it. Reports its results to the backend, unless `results` is null or a battle
   // server does so. The device stores the results and sends them again until the backend responds, even after a

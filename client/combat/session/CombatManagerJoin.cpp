@@ -5,6 +5,7 @@
 #include "client/combat/session/KeptResults.h"
 #include "client/combat/sim/SimulacrumDepot.h"
 #include "client/core/runtime/Coroutines.h"
+#include "client/fx/FloatingTextManager.h"
 #include "client/modes/GameModeCog.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -32,18 +33,6 @@ void EnterCombatMode(std::shared_ptr<CombatModeInit> init) {
   GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_COMBAT, std::move(init));
 }
 
-SimBridge::enSimContextTypes ContextTypeOf(const CombatInstanceData& combat, const CombatJoinInit& request) {
-  using namespace SimBridge;
-  const bool isFromLoader = request.TypeOverride == SIMCTXT_Combat_SimCombatLoader;
-  if (isFromLoader) return request.Observer ? SIMCTXT_Combat_SimObserver : SIMCTXT_Combat_SimCombatLoader;
-  if (!combat.GetPlayerByUid(LocalPlayerUtils::uid())) return SIMCTXT_Combat_SimObserver;
-  if (request.TypeOverride != SIMCTXT_None) return request.TypeOverride;
-  const bool isLocal = combat.WorldData && combat.WorldData->combatType == WorldCombatType::LocalPVE;
-  if (isLocal) return SIMCTXT_Combat_Local;
-  const bool isOnServer = combat.SimState != CombatInstanceData::ServerSimState::None;
-  return isOnServer ? SIMCTXT_Combat_SimClient : SIMCTXT_Combat_PVPWorld;
-}
-
 // Returns null if that battle is not running on this device.
 std::shared_ptr<CombatLordContext> FindLordContext(const std::string& battleKnobId) {
   const auto* depot = WylCombatSim::SimulacrumDepot::GetInstance();
@@ -51,6 +40,11 @@ std::shared_ptr<CombatLordContext> FindLordContext(const std::string& battleKnob
   if (!depot || !lords || !engine::Guid::Parse(battleKnobId)) return nullptr;
   const auto knob = depot->GetKnobById(Wyl::CCDT::SimContextServerId(battleKnobId));
   return knob ? lords->GetContextForSimKnob(knob.get()) : nullptr;
+}
+
+// Tells the player that there is no battle to enter, unless the caller waits for the answer.
+void NotifyOfMissingBattle(const CombatJoinInit& request) {
+  if (!request.Callback) FloatingTextManager::SpawnTextUI("ID_UI_COMBAT_NO_ENTRY");
 }
 
 void NotifyOfDesync(std::string_view type, const std::string& battleKnobId) {
@@ -79,7 +73,10 @@ void CombatManager::JoinCombat(const std::string& battleKnobId, bool observer, s
 
 void CombatManager::JoinCombat(const CombatJoinInit& request) {
   const std::string& id = request.BattleKnobId;
-  if (id.empty()) return engine::log::Error("Error: JoinCombat invalid battleKnobId");
+  if (id.empty()) {
+    engine::log::Error("Error: JoinCombat invalid battleKnobId");
+    return NotifyOfMissingBattle(request);
+  }
   if (IsChangingMode() || m_fetchesInProgress.contains(id) || id == activeBattleKnobId) return;
   const Combat knownCombat = GetCombat(id, /*fetch=*/false);
   if (knownCombat) return EnterBattle(knownCombat, request);
@@ -88,10 +85,25 @@ void CombatManager::JoinCombat(const CombatJoinInit& request) {
     // The player may have gone elsewhere while waiting, perhaps into another battle.
     const bool isStillThere = !IsChangingMode() && GameModeCog::GetInstance()->GetCurrentStateName() == mode;
     if (combat && isStillThere) EnterBattle(combat, request);
+    if (!combat && isStillThere) NotifyOfMissingBattle(request);
     if (request.Callback) request.Callback(combat != nullptr);
   };
   m_failedFetches.erase(id);  // the player asks for the battle, so try again
   FetchCombat(id, request.TypeOverride == SimBridge::SIMCTXT_Combat_SimCombatLoader, onFetched);
+}
+
+CombatManager::SimContextType CombatManager::ContextTypeOf(const CombatInstanceData& combat,
+                                                           const CombatJoinInit& request) {
+  using namespace SimBridge;
+  const bool isFromLoader = request.TypeOverride == SIMCTXT_Combat_SimCombatLoader;
+  if (isFromLoader) return request.Observer ? SIMCTXT_Combat_SimObserver : SIMCTXT_Combat_SimCombatLoader;
+  if (!combat.GetPlayerByUid(LocalPlayerUtils::uid())) return SIMCTXT_Combat_SimObserver;
+  if (request.TypeOverride != SIMCTXT_None) return request.TypeOverride;
+  const bool isLocal = combat.WorldData && combat.WorldData->combatType == WorldCombatType::LocalPVE;
+  if (isLocal) return SIMCTXT_Combat_Local;
+  if (combat.IsBetweenTeams()) return SIMCTXT_Combat_Fray;
+  const bool isOnServer = combat.SimState != CombatInstanceData::ServerSimState::None;
+  return isOnServer ? SIMCTXT_Combat_SimClient : SIMCTXT_Combat_PVPWorld;
 }
 
 void CombatManager::EnterBattle(const Combat& combat, const CombatJoinInit& request) {
@@ -125,9 +137,9 @@ void CombatManager::SendStoredResults(const std::string& id, const Hux::Action<>
   const Json stored = StoredResults().All()[id];
   // Only deletes a record without results, because there is nothing to send.
   if (stored["results"].IsNull()) return StoredResults().Remove(id);
-  const auto onAnswer = [this, id, callback, session = Hub().Session()](bool isAnswered, const Json& reply) {
+  const auto onReply = [this, id, callback, session = Hub().Session()](bool hasReply, const Json& reply) {
     constexpr int kRetryDelayMS = 5000;
-    if (!isAnswered) {
+    if (!hasReply) {
       const auto sendAgain = [id, callback, session] {
         const auto* hub = Hux::Zentro::Hub::Instance();
         if (hub && hub->Session() == session) hub->Find<CombatManager>()->SendStoredResults(id, callback);
@@ -139,7 +151,7 @@ void CombatManager::SendStoredResults(const std::string& id, const Hux::Action<>
     if (const std::string_view type = reply["desyncType"].Text(); !type.empty()) NotifyOfDesync(type, id);
     if (callback) callback();
   };
-  _api->EndCombat(std::string(stored["cid"].Text()), id, stored["results"], onAnswer);
+  _api->EndCombat(std::string(stored["cid"].Text()), id, stored["results"], onReply);
 }
 
 void CombatManager::EndActiveCombat(const Results* results, Hux::Action<> callback) {

@@ -1,6 +1,9 @@
 #include "client/combat/session/CombatManager.h"
+#include "client/combat/session/CombatModeInit.h"
 #include "client/core/data/JSON.h"
+#include "client/fx/FloatingTextManager.h"
 #include "client/session/LocalBackendTest.h"
+#include "client/session/LocalPlayerUtils.h"
 
 namespace {
 
@@ -21,6 +24,18 @@ TEST_F(CombatManagerJoinTest, OnlyExistingBattlesCanBeWatched) {
   battles.AddCombat(battle);
   battles.JoinCombat(id, /*observer=*/true, 0);
   EXPECT_EQ(battles.ActiveBattleKnobId(), id);
+}
+
+TEST_F(CombatManagerJoinTest, PlayersAreToldIfTheyCannotEnterABattle) {
+  LogIn();
+  FloatingTextManager::Initialize();
+  ASSERT_TRUE(Until([] { return FloatingTextManager::Instance(); }));
+  const engine::SceneObject& texts = *FloatingTextManager::Instance()->GetContainer();
+  auto& battles = *hub().GetManager<CombatManager>();
+  battles.JoinCombat("K-1", /*observer=*/true, 0);
+  EXPECT_TRUE(Until([&] { return texts.ChildCount() == 1; }));
+  battles.JoinCombat("", /*observer=*/true, 0);
+  EXPECT_EQ(texts.ChildCount(), 2);
 }
 
 TEST_F(CombatManagerJoinTest, BattleCanBeJoinedAfterAFailedRequest) {
@@ -55,6 +70,29 @@ TEST_F(CombatManagerJoinTest, PlayersWhoHaveGoneElsewhereAreNotTakenToTheBattle)
   GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_MODE_SELECT, {}, WylGameplay::TransitionType::None);
   ASSERT_TRUE(Until([&] { return isThere; }));
   EXPECT_EQ(battles.ActiveBattleKnobId(), "");
+}
+
+TEST_F(CombatManagerJoinTest, PlayersReturnToTheirBattleAsItWas) {
+  LogIn();
+  const std::int64_t me = LocalPlayerUtils::uid();
+  struct Case {
+    std::vector<std::int64_t> uids;
+    bool isOnBackend;
+    SimBridge::enSimContextTypes type;
+  };
+  for (const Case& it : {Case{{1, 2, 3, 4, 5, me, 0}, true, SimBridge::SIMCTXT_Combat_Fray},
+                         {{me, 2, 0}, true, SimBridge::SIMCTXT_Combat_SimClient},
+                         {{me, 1, 0}, false, SimBridge::SIMCTXT_Combat_Local},
+                         {{3, 2, 0}, true, SimBridge::SIMCTXT_Combat_SimObserver}}) {
+    CombatInstanceData battle;
+    for (const std::int64_t uid : it.uids) battle.Players.emplace_back().Uid = uid;
+    if (it.isOnBackend) {
+      battle.SimState = CombatInstanceData::ServerSimState::Established;
+    } else {
+      battle.WorldData.emplace().combatType = WorldCombatType::LocalPVE;
+    }
+    EXPECT_EQ(CombatManager::ContextTypeOf(battle, {}), it.type);
+  }
 }
 
 }  // namespace

@@ -25,8 +25,9 @@ namespace {
 constexpr float kToastSeconds = 5;
 
 // Tells the player that one of their battles has begun, unless it is at the position that they are watching already.
+// Battles of lobbies have no position.
 void NotifyOfBattle(const CombatInstanceData& combat, HexPos watched) {
-  if (!combat.WorldData || combat.WorldData->pos == watched) return;
+  if (!combat.WorldData || (watched != HexPos::Invalid && combat.WorldData->pos == watched)) return;
   const auto* opponent = combat.GetOpponent(LocalPlayerUtils::uid());
   if (!opponent) return;
   const auto* phases = WorldRulesFacade::Instance().worldRules->CombatStateConfig.Find(combat.CombatStateConfigId);

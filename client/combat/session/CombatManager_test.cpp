@@ -18,11 +18,12 @@ struct CombatManagerTest : Hux::Zentro::FixedRepliesTest {
   CombatManagerTest() { config.GameComponents = {Hux::Zentro::CreateManager<CombatManager>}; }
 
   static Json Battle(const std::string& id, bool isLocal = false, const std::string& commanderId = "scout") {
+    const auto type = isLocal ? WorldCombatType::LocalPVE : WorldCombatType::PVP;
     return Json::Table({{"BattleKnobId", id},
                         {"CombatStateConfigId", "short"},
                         {"StartTimestamp", Hux::Time::NowMS()},
                         {"Players", Json::List({Json::Table({{"Uid", 7}, {"CommanderId", commanderId}})})},
-                        {"WorldData", Json::Table({{"combatType", isLocal ? 3 : 0}})}});
+                        {"WorldData", Json::Table({{"combatType", static_cast<int>(type)}})}});
   }
   CombatManager& Enter(const Json& battles) {
     loginData.Set("combats", battles);

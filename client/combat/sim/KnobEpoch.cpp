@@ -1,7 +1,5 @@
 #include "client/combat/sim/KnobEpoch.h"
 
-#include <chrono>
-
 #include "client/combat/session/CombatStateManager.h"
 #include "client/combat/sim/SimContextKnob.h"
 #include "client/core/runtime/Time.h"
@@ -10,6 +8,7 @@
 #include "client/session/FeatureKillManager.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Log.h"
+#include "engine/core/ScopedTimer.h"
 
 namespace WylCombatSim {
 namespace {
@@ -82,11 +81,6 @@ class ModeFrameDelta : public IEpochMode {
   std::atomic<float> nextTickAdjustGameTimePerEngine = -1;  // new time, from the simulation's thread; -1: none
 };
 
-// Returns the device's time, because servers send ticks in real time even if the game's clock is stepped.
-double DeviceSeconds() {
-  return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
-}
-
 }  // namespace
 
 KnobEpoch::KnobEpoch(SimContextKnob& parentKnob) : parentKnob(parentKnob) {
@@ -119,7 +113,7 @@ void KnobEpoch::SnapshotReceived(int logicFrame, std::int64_t utcMayhemBegunMill
 void KnobEpoch::ReceivedSyncTick(int logicFrame, std::int64_t sentMillis, std::int64_t receivedMillis,
                                  const engine::Json& payload) {
   parentKnob.metricsInfo.RecordEvent(KnobMetrics::SyncTickRecv, SimContextKnob::INVALID_FRAME_NUMBER);
-  lastSyncTick = DeviceSeconds();
+  lastSyncTick = engine::SecondsNow();
   if (modeHandler) modeHandler->MODE_ReceivedSyncTick(logicFrame, sentMillis, receivedMillis, payload);
 }
 
@@ -152,7 +146,7 @@ void KnobEpoch::UpdateSyncTick() {
                            !parentKnob.frameInfoGameplay.flagNoteVictoryConditionAchieved);
   if (!isFighting || parentKnob.simContextType < SimBridge::SIMCTXT_Combat_SimClient) return;
   constexpr double kLongFrameSeconds = 1;
-  const double now = DeviceSeconds();
+  const double now = engine::SecondsNow();
   isAfterLongFrame = now - std::exchange(lastUpdate, now) > kLongFrameSeconds;
   if (lastSyncTick == 0) lastSyncTick = now;
   const auto secondsSinceTick = static_cast<float>(now - lastSyncTick);

@@ -76,7 +76,7 @@ class KnobEpoch {
   SimContextKnob& parentKnob;
   enEpochMode modeTiming = EPOCHMODE_Undecided;
   std::unique_ptr<IEpochMode> modeHandler;
-  // By the device's clock, in seconds:
+  // In seconds of the device's clock, because servers send ticks in real time even if the game's clock is stepped:
   double lastSyncTick = 0;  // 0: none yet
   double lastUpdate = 0;
   std::atomic<int> idxFastForwardFrame = -1;

@@ -1,12 +1,12 @@
 #pragma once
 
 #include <atomic>
-#include <chrono>
 #include <cstdint>
 #include <utility>
 
 #include "client/combat/sim/KnobEpoch.h"
 #include "client/combat/sim/SimContextKnob.h"
+#include "engine/core/ScopedTimer.h"
 
 // Two more ways to advance a battle's time, both by the device's clock. KnobEpoch never chooses them by itself.
 
@@ -16,20 +16,18 @@ class ModeOfBasis : public IEpochMode {
  public:
   explicit ModeOfBasis(KnobEpoch& epoch) : epoch(epoch) {}
   void MODE_Init() override { SetBasis(0); }
-  void MODE_EngineUpdate(float) override { epoch.gameTimePerEngine = static_cast<float>(Now() - startTime); }
+  void MODE_EngineUpdate(float) override {
+    epoch.gameTimePerEngine = static_cast<float>(engine::SecondsNow() - startTime);
+  }
 
  protected:
   void SetBasis(float gameTime) {
-    startTime = Now() - static_cast<double>(gameTime);
+    startTime = engine::SecondsNow() - static_cast<double>(gameTime);
     epoch.gameTimePerEngine = gameTime;
   }
   void SetBasisFrame(int frame) { SetBasis(static_cast<float>(frame) * SimContextKnob::DFLT_TIMESTEP_SECS_PER_FRAME); }
 
  private:
-  static double Now() {
-    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
-  }
-
   KnobEpoch& epoch;
   // Device time at which the battle's time was 0. The simulation's thread sets it, too.
   std::atomic<double> startTime = 0;

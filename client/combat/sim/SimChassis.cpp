@@ -37,8 +37,8 @@ std::string SimChassis::GetPathToBootConfig() {
 // folder. Returns an empty string for two developer files, which never ship.
 static std::string_view SeedFilePath(std::string_view line) {
   const std::string_view seed = engine::Trim(engine::TakeUntil('#', line));
-  const bool isDevelopers = seed.find("SimDeveloper.json") != std::string_view::npos ||
-                            seed.find("SimDebugDeployDecks.json") != std::string_view::npos;
+  const bool isDevelopers =
+      engine::ContainsText(seed, "SimDeveloper.json") || engine::ContainsText(seed, "SimDebugDeployDecks.json");
   return isDevelopers ? std::string_view() : seed;
 }
 

@@ -1,7 +1,6 @@
 #include "client/combat/view/CombatViewUtils.h"
 
 #include <algorithm>
-#include <cmath>
 #include <stdexcept>
 
 #include "client/core/text/Localizer.h"
@@ -47,7 +46,7 @@ std::string CombatViewUtils::GetCommanderFaction(std::string_view commanderId) {
 std::string CombatViewUtils::GeneraliseFaction(std::string_view faction) {
   const std::string upperFaction = engine::ToUpper(faction);
   for (const char* known : {"KOVANT", "TEHLANI"}) {
-    if (upperFaction.find(known) != upperFaction.npos) return known;
+    if (engine::ContainsText(upperFaction, known)) return known;
   }
   throw std::invalid_argument("faction not handled:" + upperFaction);
 }

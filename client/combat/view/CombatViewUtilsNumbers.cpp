@@ -142,6 +142,8 @@ float CombatViewUtils::GetFireRate(const EntityConfig& entity) {
 float CombatViewUtils::GetLifetime(const EntityConfig& entity) {
   float seconds = 0;
   const auto readLifetime = [&seconds](const EntityConfig& each) {
+    const bool isMark = each.HasAttribute("SpecialPower") && !each.SpawnConfig.empty();  // another power strikes there
+    if (isMark) return false;
     seconds = each.Lifespan != 0 ? each.Lifespan : BurstSeconds(each) * static_cast<float>(each.ClipSize);
     return seconds != 0;
   };

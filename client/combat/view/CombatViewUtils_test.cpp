@@ -34,6 +34,8 @@ struct CombatViewUtilsTest : testing::Test {
         "snake": {"id": "snake", "Children": "tail", "SpawnConfig": "snakes"},
         "tail": {"id": "tail", "SpawnOnDeath": "snake", "Children": "snake,tail"},
         "storm": {"id": "storm", "Attributes": "SpecialPower", "AttackRange": 6},
+        "pot": {"id": "pot", "Attributes": "SpecialPower", "Lifespan": 1, "SpawnConfig": "smoke"},
+        "smoke": {"id": "smoke", "Attributes": "SpecialPower", "Lifespan": 6},
         "wave": {"id": "wave", "AttackConfig": "wave"},
         "lost": {"id": "lost", "Children": "nobody"}})"},
                           {"AttackConfigs.json", R"({
@@ -42,6 +44,7 @@ struct CombatViewUtilsTest : testing::Test {
         "wave": {"id": "wave", "Type": "Rect", "RadiusAoE": 10, "ConeDegrees": 4}})"},
                           {"SpawnConfigs.json", R"({
         "brood": {"id": "brood", "EntitySequence": "gun,egg", "SpawnCounts": "2,1", "RelativeLevels": "0,0"},
+        "smoke": {"id": "smoke", "EntitySequence": "smoke"},
         "snakes": {"id": "snakes", "EntitySequence": "snake"}})"},
                           {"PersistentEffectConfigs.json", R"({
         "chill": {"id": "chill", "Flags": "Stun", "Duration": 3, "Interval": 0.5, "Damage": 2}})"},
@@ -64,6 +67,7 @@ TEST_F(CombatViewUtilsTest, MissingValuesComeFromLinkedEntities) {
   EXPECT_EQ(Utils::GetTargetAttributes(ConfigOf("egg"))->size(), 2);
   EXPECT_EQ(Utils::GetDamage(ConfigOf("cloud")), 10) << "the damage must be that of the gun that the attack creates";
   EXPECT_EQ(Utils::GetRadiusAoE(ConfigOf("storm")), 6);
+  EXPECT_EQ(Utils::GetLifetime(ConfigOf("pot")), 6) << "the lifetime must be that of the smoke, not that of the throw";
 
   const Utils::Range range = Utils::GetRange(ConfigOf("tank"));
   EXPECT_EQ(range.type, Utils::RangeType::Ranged) << "the gun of a tank must make it ranged";

@@ -12,7 +12,7 @@ namespace Hux {
 // player's time zone; any thread may call the others.
 class Time {
  public:
-  static constexpr int kSecondsPerDay = 86'400;
+  static constexpr int kSecondsPerHour = 3'600, kSecondsPerDay = 86'400;
 
   static int Now();
   static int GetNow() { return Now(); }

@@ -9,9 +9,7 @@
 namespace Hux::Util {
 namespace {
 
-bool Contains(const SceneObject& object, std::string_view name) {
-  return object.Name().find(name) != std::string::npos;
-}
+bool Contains(const SceneObject& object, std::string_view name) { return engine::ContainsText(object.Name(), name); }
 
 // Returns the first match, depth-first: the object itself, then each child's tree in turn.
 template <class Predicate>
@@ -126,7 +124,7 @@ std::vector<engine::Material*> GatherMaterials(const Ref<SceneObject>& obj, std:
     auto* renderer = object->Get<engine::Renderer>();
     if (!renderer) continue;
     for (const auto& material : renderer->OwnMaterials()) {
-      if (material && material->Name().find(name) != std::string::npos) materials.push_back(material.Get());
+      if (material && engine::ContainsText(material->Name(), name)) materials.push_back(material.Get());
     }
   }
   return materials;

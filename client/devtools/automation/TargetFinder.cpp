@@ -35,9 +35,9 @@ std::string TextOf(const SceneObject& touched) {
 
 // Returns a name by which a script can find the touched object; empty if there is none.
 std::string NameOf(const SceneObject& touched) {
-  for (const SceneObject* at = &touched; at; at = at->Parent()) {
-    const auto target = Driver::findTarget(at->Name());
-    if (target && target->isTouchable && toolkit::HitTest(target->at).object == &touched) return at->Name();
+  for (const SceneObject* ancestor = &touched; ancestor; ancestor = ancestor->Parent()) {
+    const auto target = Driver::findTarget(ancestor->Name());
+    if (target && target->isTouchable && toolkit::HitTest(target->at).object == &touched) return ancestor->Name();
   }
   return {};
 }
@@ -59,11 +59,11 @@ std::string NameInScene(Vector2 position) {
   constexpr float kNear = 80;  // pixels
   const SceneObject* object = WorldObjectAt(position);
   std::string name;
-  for (const SceneObject* at = object; at; at = at->Parent()) {
-    const auto target = Driver::findTarget(at->Name());
+  for (const SceneObject* ancestor = object; ancestor; ancestor = ancestor->Parent()) {
+    const auto target = Driver::findTarget(ancestor->Name());
     if (target && target->isTouchable && !target->isWidget && glm::distance(target->at, position) < kNear &&
         WorldObjectAt(target->at) == object) {
-      name = at->Name();
+      name = ancestor->Name();
     }
   }
   return name;

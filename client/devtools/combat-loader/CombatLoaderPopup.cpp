@@ -10,8 +10,6 @@
 #include "client/devtools/combat-loader/CombatStressTester.h"
 #include "client/fx/AudioClick.h"
 #include "client/modes/GameModeCog.h"
-#include "client/rules/data/BalanceDataFacade.h"
-#include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/Rules.h"
 #include "client/rules/data/RulesFacade.h"
@@ -36,6 +34,7 @@ using engine::SceneObject;
 using Hux::Coroutines;
 using toolkit::Label;
 using toolkit::Listener;
+using WylCombatSim::MapConfigManager;
 using WylGameplay::GameModeCog;
 
 namespace preferences = engine::preferences;
@@ -50,9 +49,6 @@ static constexpr const char* kBiomeTag = "bio";
 static constexpr const char* kNone = "None";  // shown for the map if a biome is chosen, and the other way around
 
 static const Rules& UnitRules() { return *RulesFacade::Instance().rules; }
-static const Table<std::vector<std::string>>& MapsOfBiomes() {
-  return BalanceDataFacade::Instance().Section(&BalanceData::biomes).BiomeMapping;
-}
 
 // ---- Opening and closing
 
@@ -87,8 +83,8 @@ void CombatLoaderPopup::SetupWindow() {
     setMap(map);
   } else if (!biome.empty()) {
     setBiome(biome);
-  } else if (!MapsOfBiomes().empty()) {
-    setBiome(MapsOfBiomes().begin()->key);
+  } else if (!MapConfigManager::Biomes().empty()) {
+    setBiome(MapConfigManager::Biomes().begin()->key);
   }
   m_useLongTime = false;
   BindButtons();
@@ -130,9 +126,9 @@ void CombatLoaderPopup::OnClose() {
 
 void CombatLoaderPopup::OnMap() {
   Names maps;
-  for (const auto& [biome, mapsOfBiome] : MapsOfBiomes()) {
+  for (const auto& [biome, mapsOfBiome] : MapConfigManager::Biomes()) {
     Names sorted;
-    WylCombatSim::MapConfigManager::GetSortedAvailableMapNames(biome, sorted);
+    MapConfigManager::GetSortedAvailableMapNames(biome, sorted);
     for (const std::string& name : sorted) ExtensionMethods::ListExtensions::AddUnique(maps, name);
   }
   setSelector(*SelectorGridWide, {this, &CombatLoaderPopup::onMapPicked}, maps);
@@ -140,7 +136,7 @@ void CombatLoaderPopup::OnMap() {
 
 void CombatLoaderPopup::OnBiome() {
   Names biomes;
-  for (const auto& [biome, maps] : MapsOfBiomes()) biomes.push_back(biome);
+  for (const auto& [biome, maps] : MapConfigManager::Biomes()) biomes.push_back(biome);
   setSelector(*SelectorGridWide, {this, &CombatLoaderPopup::onBiomePicked}, biomes);
 }
 
@@ -208,7 +204,7 @@ static void ShowState(SceneObject& item, const std::string& entry) {
   SceneObject* overlay = Hux::Util::GetObjectExactMatch(&item, "GridItemOverlay");
   const std::string upperEntry = engine::ToUpper(entry);
   const auto state =
-      std::ranges::find_if(kStates, [&](const auto& it) { return upperEntry.find(it.mark) != upperEntry.npos; });
+      std::ranges::find_if(kStates, [&](const auto& it) { return engine::ContainsText(upperEntry, it.mark); });
   overlay->SetActive(state != std::end(kStates));
   if (state == std::end(kStates)) return;
   LabelOf(*overlay, "Type")->SetText(state->text);

@@ -175,8 +175,8 @@ CombatLoaderPopupPlayer::Names CombatLoaderPopupPlayer::GetLayoutNames(std::stri
   Names names;
   for (const auto& [name, layout] : config::CommanderLayoutConfigManager::Instance()->Data) {
     const std::string upperName = engine::ToUpper(name);
-    const bool isAbbreviated = Factions::IsTehlani(faction) && upperName.find("TL") != std::string::npos;
-    if (isAbbreviated || upperName.find(upperFaction) != std::string::npos) names.push_back(name);
+    const bool isAbbreviated = Factions::IsTehlani(faction) && engine::ContainsText(upperName, "TL");
+    if (isAbbreviated || engine::ContainsText(upperName, upperFaction)) names.push_back(name);
   }
   return names;
 }

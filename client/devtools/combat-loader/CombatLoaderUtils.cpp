@@ -134,7 +134,7 @@ std::string CombatLoaderUtils::GetLocalizedTalentDescriptions(std::string_view c
   for (const auto& talent : commander ? commander->talents : std::vector<CommanderConfig::TalentInfo>()) {
     const CommanderTalentConfig* row = ClientCommanderUtils::GetTalentConfig(talent.talentId, 1);
     const std::string description = row ? row->Description() : "";
-    if (!row || engine::ToUpper(description).find("TBD") != std::string::npos) continue;
+    if (!row || engine::ContainsText(engine::ToUpper(description), "TBD")) continue;
     all += fmt::format("{}[ffffff]lvl:{}[-] {}", all.empty() ? "" : ", ", row->reqCmdrLvl, description);
   }
   return all;
@@ -192,7 +192,7 @@ static Json BuffToJson(const CommanderTalentConfig::BuffInfo& info) {
   const Buff* buff = FindBuff(info.buffId);
   if (!buff)
     throw std::runtime_error(fmt::format("talentBuff not found with buffId:{}", std::string_view(info.buffId)));
-  if (IsWorldBuff(*buff) && buff->GetParamValue("tags").find("combatBuff") == std::string_view::npos) return {};
+  if (IsWorldBuff(*buff) && !engine::ContainsText(buff->GetParamValue("tags"), "combatBuff")) return {};
   const std::string_view effectId = buff->GetParamValue("type");
   const Buff* effect = IsWorldBuff(*buff) ? FindBuff(effectId) : buff;
   if (!effect) engine::log::Error("No buff found with id={} in={}", effectId, buff->id);

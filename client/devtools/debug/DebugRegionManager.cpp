@@ -165,7 +165,7 @@ float DebugRegionManager::HighPointZoom(const Vector3& target) const {
   constexpr float kFar = 1500;
   const float currentZoom = CameraDirector->CurrentZoom();
   const float distance = glm::distance(CameraDirector->CurrentLookAtPoint(), OnGround(target));
-  const float zoomOutPerc = std::clamp(distance / kFar, 0.f, 1.f) * CameraDirector->GetMaxBonusPercent();
+  const float zoomOutPerc = engine::Clamp01(distance / kFar) * CameraDirector->GetMaxBonusPercent();
   const float zoomDelt = zoomOutPerc - currentZoom;
   Info("distToTarget: {}", distance);
   Info("currentZoom: {}", currentZoom);

@@ -58,7 +58,7 @@ void FloatPlotter::Plot(const FloatPlot& plot) {
   const float range = std::max(plot.maxValue - plot.minValue, 1e-6f);
   for (const float value : plot.Values()) {
     const float along = static_cast<float>(points.size()) / static_cast<float>(FloatPlot::MAX_SIZE);
-    points.emplace_back(x + width * along, y + height * std::clamp((value - plot.minValue) / range, 0.0f, 1.0f));
+    points.emplace_back(x + width * along, y + height * engine::Clamp01((value - plot.minValue) / range));
   }
   DevGui::DrawPolyline(points, plot.color);
 }

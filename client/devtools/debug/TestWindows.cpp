@@ -7,6 +7,7 @@
 #include "client/ui/widgets/UITextureRef.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/camera/CameraUtils.h"
+#include "engine/core/Text.h"
 #include "engine/gui/DevMenu.h"
 #include "engine/input/Input.h"
 #include "toolkit/input/Listener.h"
@@ -29,7 +30,7 @@ static const engine::DevMenu emptyPopup("Look/Empty popup", [] { TestPopup::Open
 Hux::WindowInfoPtr DebugIconsAtlasWindow::Open() { return Show<DebugIconsAtlasWindow>(); }
 
 std::string DebugIconsAtlasWindow::TextureFor(const std::string& spriteId) {
-  const bool isCurrency = spriteId.find("currency_") != std::string::npos;
+  const bool isCurrency = engine::ContainsText(spriteId, "currency_");
   return UIUtils::GetUITexturePath(isCurrency ? spriteId.substr(spriteId.find('_') + 1) : spriteId);
 }
 

@@ -1,5 +1,6 @@
 #include "client/devtools/debug/UserTemplateSelectPopup.h"
 
+#include "client/core/runtime/SafeAction.h"
 #include "client/core/runtime/Util.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/widgets/UIUtils.h"
@@ -35,7 +36,7 @@ void UserTemplateSelectPopup::SetupWindow() {
     button->SetName(name);
     Hux::UIUtils::SetLabelContents(button, "Label", name, /*localize=*/false);
     toolkit::Listener::Get(*button).onClick +=
-        [self = engine::Ref<UserTemplateSelectPopup>(this), name](engine::SceneObject*) { self->Choose(name); };
+        Hux::SafeAction::Wrap(this, [this, name](engine::SceneObject*) { Choose(name); });
   }
   grid->Reposition();
   Hux::Util::FindComponentUnder<toolkit::ScrollView>(&Owner(), "ButtonGridContainer")->ResetPosition();

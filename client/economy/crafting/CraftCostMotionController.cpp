@@ -1,14 +1,12 @@
 #include "client/economy/crafting/CraftCostMotionController.h"
 
-#include <algorithm>
-
 #include "engine/core/Time.h"
 
 REGISTER_CLASS(CraftCostMotionController, engine::Component);
 
 // Limits the result to the range from `from` to `to`, because curves may overshoot.
 static float InterpolateClamped(float from, float to, const engine::Curve& curve, float time) {
-  return std::lerp(from, to, std::clamp(curve.At(time), 0.f, 1.f));
+  return std::lerp(from, to, engine::Clamp01(curve.At(time)));
 }
 
 void CraftCostMotionController::OnCreate() {

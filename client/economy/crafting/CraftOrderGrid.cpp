@@ -10,7 +10,7 @@
 
 REGISTER_CLASS(CraftOrderGrid, engine::Component);
 
-static constexpr int kMaxCardRows = 10;  // the search for a layout that fits all cards stops beyond this number of rows
+static constexpr int kMaxCardRows = 11;  // the search for a layout that fits all cards stops at this number of rows
 
 // Drops rows that would stay empty.
 static CraftOrderGrid::Stats WithoutEmptyRows(int rows, int columns, float scale, int count) {
@@ -24,7 +24,7 @@ CraftOrderGrid::Stats CraftOrderGrid::GetGridStatsByWidth(float cardWidth, float
   const float rowFit = static_cast<float>(GridZone->Height()) / cardHeight;
   float scale = std::min({1.0f, rowFit, columnFit});
   int columns = static_cast<int>(columnFit / scale), rows = static_cast<int>(rowFit / scale);
-  while (rows * columns < count && rows <= kMaxCardRows) {
+  while (rows * columns < count && rows < kMaxCardRows) {
     ++columns;
     scale = width / static_cast<float>(columns) / cardWidth;
     rows = static_cast<int>(rowFit / scale);
@@ -38,7 +38,7 @@ CraftOrderGrid::Stats CraftOrderGrid::GetGridStatsByHeight(float cardWidth, floa
   for (int rows = 1;; ++rows) {
     const float scale = std::min(height / (static_cast<float>(rows) * cardHeight), 1.0f);
     const int columns = static_cast<int>(width / cardWidth / scale);
-    if (rows * columns >= count || rows > kMaxCardRows) return WithoutEmptyRows(rows, columns, scale, count);
+    if (rows * columns >= count || rows >= kMaxCardRows) return WithoutEmptyRows(rows, columns, scale, count);
   }
 }
 

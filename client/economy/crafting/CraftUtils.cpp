@@ -15,6 +15,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "engine/core/Log.h"
 #include "engine/core/Saturate.h"
+#include "engine/core/Text.h"
 
 namespace {
 
@@ -197,7 +198,7 @@ std::vector<std::string> CraftUtils::GetPreviewListAndLevel(const BuildingData& 
   for (const BuildingConfig* next = config ? NextLevel(*config) : nullptr; next; next = NextLevel(*next)) {
     ++level;
     if (next->UnlockOptions == config->UnlockOptions) continue;
-    if (next->UnlockOptions.find(config->UnlockOptions) != std::string::npos) return AddedRecipes(*config, *next);
+    if (engine::ContainsText(next->UnlockOptions, config->UnlockOptions)) return AddedRecipes(*config, *next);
     engine::log::Warning(
         "Building config {0} does not fully include all of the previous unlock options of {1}. Respectively: {0}=({2}) "
         "vs {1}=({3})",

@@ -129,8 +129,8 @@ void NoxSkillTreeManager::OnSkillTrees(const std::string& error, const Hux::Zent
 
 // ---- Player actions
 
-void NoxSkillTreeManager::Post(const std::string& path, const Json& data, OnAnswer onAnswer) {
-  Hub().ApiEndPoint()->Post("/noxskilltrees/" + path, data, InSession(std::move(onAnswer)));
+void NoxSkillTreeManager::Post(const std::string& path, const Json& data, OnReply onReply) {
+  Hub().ApiEndPoint()->Post("/noxskilltrees/" + path, data, InSession(std::move(onReply)));
 }
 
 void NoxSkillTreeManager::HandleResponse(const std::string& error, const Json& result, const TreeCallback& callback) {
@@ -216,6 +216,6 @@ void NoxSkillTreeManager::ActivateSpecialization(const std::string& treeId, cons
 }
 
 void NoxSkillTreeManager::ActivateSpecializationPost(const std::string& treeId, const std::string& faction,
-                                                     OnAnswer callback) {
+                                                     OnReply callback) {
   Post(fmt::format("activate-specialization/{}/{}", treeId, faction), Json::Table(), std::move(callback));
 }

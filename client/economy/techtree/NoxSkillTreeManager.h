@@ -67,7 +67,7 @@ class NoxSkillTreeManager : public Hux::Zentro::SubSystem {
   void ReduceFinalizeDurationWithItem(const std::string& nodeId, const std::string& itemId, bool needsBuy,
                                       TreeCallback callback);
   void ActivateSpecialization(const std::string& treeId, const std::string& faction, TreeCallback callback);
-  void ActivateSpecializationPost(const std::string& treeId, const std::string& faction, OnAnswer callback);
+  void ActivateSpecializationPost(const std::string& treeId, const std::string& faction, OnReply callback);
 
   // ---- For the hub
   void Initialize(const Hux::Zentro::Config&) override {}
@@ -77,7 +77,7 @@ class NoxSkillTreeManager : public Hux::Zentro::SubSystem {
  private:
   void Sync();
   void UpdateSkillTimer(const Json& table);
-  void Post(const std::string& path, const Json& data, OnAnswer onAnswer);
+  void Post(const std::string& path, const Json& data, OnReply onReply);
   void HandleResponse(const std::string& error, const Json& result, const TreeCallback& callback);
   void Finalize(const std::string& treeId, const std::string& nodeId, TreeCallback callback);
   std::string GetShorteningError(const std::string& nodeId) const;  // empty: the research can be shortened

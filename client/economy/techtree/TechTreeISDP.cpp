@@ -18,15 +18,15 @@ bool TechTreeISDP::ShouldIncludeItem(const ConsumableConfigData& config) const {
 
 // Blocks input until the response arrives, because a second tap would use a second item.
 void TechTreeISDP::OnSelected(const Item& item, bool needsBuy) {
-  const NoxSkillTreeManager::TreeCallback onAnswer = [weak = weak_from_this(), itemId = item.id, needsBuy](
-                                                         const std::string& error, const Hux::Zentro::SkillTreesDB*) {
+  const NoxSkillTreeManager::TreeCallback onReply = [weak = weak_from_this(), itemId = item.id, needsBuy](
+                                                        const std::string& error, const Hux::Zentro::SkillTreesDB*) {
     const auto self = weak.lock();
     const Item* usedItem = WorldRulesFacade::Instance().GetItemConfig(itemId);
     if (error.empty() && self && self->onSelected && usedItem) self->onSelected(*usedItem, self->userData, needsBuy);
   };
   NoxSkillTreeManager::Instance()->ReduceFinalizeDurationWithItem(
       m_node->id, item.id, needsBuy,
-      Hux::BlockingUiAction::Wrap(progressBar, QueltBlockerFlag::BlockingCommunication(), onAnswer));
+      Hux::BlockingUiAction::Wrap(progressBar, QueltBlockerFlag::BlockingCommunication(), onReply));
 }
 
 // Called by the popup each frame.

@@ -20,9 +20,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/ButtonIdentifier.h"
 #include "client/ui/kit/GenericModal.h"
-#include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/view/Dispatcher.h"
-#include "client/ui/window/WindowManager.h"
 #include "toolkit/input/Listener.h"
 
 using Hux::Localizer;
@@ -50,10 +48,7 @@ void TechTreeWindow::Open(const Building& building, bool debugMode, const std::s
 }
 
 void TechTreeWindow::InternalOpen(const Building& building, bool debugMode, const std::string& faction) {
-  const auto info = std::make_shared<Hux::WindowInitInfo>();
-  info->sourceName = "TechTreeWindow.Open";
-  info->data = InitData{debugMode, faction, building};
-  Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "TechTreeWindow", info);
+  Show<TechTreeWindow>(InitData{debugMode, faction, building});
 }
 
 void TechTreeWindow::OnCreate() {

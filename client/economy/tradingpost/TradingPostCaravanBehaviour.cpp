@@ -90,7 +90,8 @@ void TradingPostCaravanBehaviour::OnBuildingFinalized(const std::shared_ptr<Buil
 }
 
 void TradingPostCaravanBehaviour::OnRushed(const CaravanRushed& action) {
-  if (action.caravanIndex != caravan_ || TradingPostUtils::IsTechTree(action.buildingConfigId)) return;
+  const bool isTechTree = !action.buildingConfigId.empty() && TradingPostUtils::IsTechTree(action.buildingConfigId);
+  if (action.caravanIndex != caravan_ || isTechTree) return;
   StartJourney(BoatStatus::Arriving);
   isRushed_ = true;
 }

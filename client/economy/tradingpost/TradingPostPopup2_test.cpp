@@ -2,7 +2,9 @@
 
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Time.h"
+#include "client/economy/tradingpost/TradingPostActions.h"
 #include "client/economy/tradingpost/TradingPostBoatRow.h"
+#include "client/economy/tradingpost/TradingPostCaravanBehaviour.h"
 #include "client/economy/tradingpost/TradingPostCaravanUI.h"
 #include "client/economy/tradingpost/TradingPostOrderUI.h"
 #include "client/economy/tradingpost/TradingPostPopup.h"
@@ -165,6 +167,11 @@ TEST_F(TradingPostWindowTest, ShowsServerCorrections) {
   Hub::Find<BaseManager>()->Async("baseUpdated", Hux::JSON::Parse(R"({"baseId": "b1", "buildingData": []})"));
   Settle();
   EXPECT_FALSE(windows->Peek(Layer("Popup"))) << "the popup must close when the trading post is gone";
+}
+
+TEST_F(TradingPostWindowTest, RushedBoatIsFoundByItsIndexAlone) {
+  Create("Boat")->Add<TradingPostCaravanBehaviour>();
+  EXPECT_NO_THROW(ReactiveViewLayer::Dispatcher::Dispatch(CaravanRushed{}));
 }
 
 }  // namespace

@@ -75,7 +75,7 @@ void CollectMotionController::FreeFall(float seconds, Vector3& position) {
   m_motion.FreeFallDuration -= seconds;
   velocity += m_motion.Gravity * seconds;
   if (FreeFallDampen > 0) {
-    const float dampingFactorPerMillisecond = 0.96f + 0.04f * std::clamp(1 - FreeFallDampen, 0.f, 1.f);
+    const float dampingFactorPerMillisecond = 0.96f + 0.04f * engine::Clamp01(1 - FreeFallDampen);
     const float dampingFactor = std::pow(dampingFactorPerMillisecond, std::nearbyint(std::min(seconds, 1.f) * 1000));
     velocity *= dampingFactor;
     m_motion.Gravity *= dampingFactor;
@@ -85,7 +85,7 @@ void CollectMotionController::FreeFall(float seconds, Vector3& position) {
 
 // The initial velocity fades out while the pull of the target grows.
 void CollectMotionController::HomeIn(float seconds, Vector3& position) {
-  momentum = std::clamp(momentum - seconds * m_motion.VelocityFadeRate, 0.f, 1.f);
+  momentum = engine::Clamp01(momentum - seconds * m_motion.VelocityFadeRate);
   const Vector3 offset = target - position;
   const float distance = glm::length(offset);
   const Vector3 pull = distance > 0 ? offset / distance * (1 - momentum) * m_motion.MaxHomingSpeed : Vector3(0);

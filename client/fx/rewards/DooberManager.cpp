@@ -308,7 +308,7 @@ void DooberManager::DestroyChipPool() {
 }
 
 bool DooberManager::HasSprite(std::string_view id) {
-  return Instance() && std::ranges::count(Instance()->SharedUiAtlasSpriteIds, id) > 0;
+  return Instance() && engine::Contains(Instance()->SharedUiAtlasSpriteIds, id);
 }
 
 std::string DooberManager::GetCollectionSpriteName(std::string_view itemId) {

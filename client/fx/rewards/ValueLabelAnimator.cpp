@@ -1,6 +1,5 @@
 #include "client/fx/rewards/ValueLabelAnimator.h"
 
-#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -71,7 +70,7 @@ void ValueLabelAnimator::OnUpdate() {
   m_tickDelayLeft -= frameTime;
   if (m_tickDelayLeft > 0 && IsAnimating()) return;
   m_tickDelayLeft += m_tickDelay;
-  m_current = std::lerp(m_from, m_to, std::clamp(m_elapsed / m_duration, 0.f, 1.f));
+  m_current = std::lerp(m_from, m_to, engine::Clamp01(m_elapsed / m_duration));
   Redraw();
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <tuple>
 
+#include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/core/runtime/Time.h"
 #include "client/modes-extra/vivu/FrayLobbyPopup.h"
 #include "client/world/map/MenuAction.h"
@@ -57,10 +58,10 @@ void FrayBrowsePopup::DoAutoListRefreshIfNeeded(bool force) {
 void FrayBrowsePopup::RequestList() {
   flagPendingListRefresh = true;
   FreshenButtonState();
-  mgrFray->RequestUpdatedFrayList({this, &FrayBrowsePopup::OnListRequested});
+  mgrFray->RequestUpdatedFrayList({this, &FrayBrowsePopup::OnListFetched});
 }
 
-void FrayBrowsePopup::OnListRequested(bool) {
+void FrayBrowsePopup::OnListFetched(bool) {
   flagPendingListRefresh = false;
   flagFrayListDirty = true;
 }
@@ -112,19 +113,20 @@ void FrayBrowsePopup::OnClickViewFrayLobby() {
 
 void FrayBrowsePopup::OnClickSponsorFray() {
   if (HavePendingNetOps()) return FrayManager::ShowToast(FrayManager::FRAYTOAST_QueryPending);
-  if (!FrayLobbyPopup::HasFreeMarch()) return FrayManager::ShowToast(FrayManager::FRAYTOAST_NoArmySlots);
+  if (!ClientCommanderUtils::HasFreeMarch()) return FrayManager::ShowToast(FrayManager::FRAYTOAST_NoArmySlots);
   flagPendingSponsorRequest = true;
   FreshenButtonState();
   mgrFray->SponsorFray({this, &FrayBrowsePopup::OnSponsored});
 }
 
-void FrayBrowsePopup::OnSponsored(bool isDone) {
+void FrayBrowsePopup::OnSponsored(bool hasSucceeded) {
   constexpr std::int64_t kTimeoutMS = 30'000;
   flagPendingSponsorRequest = false;
   flagFrayListDirty = true;
   selectedFrayId.clear();
   const FrayManager::Lobby lobby = mgrFray->GetLocalUserSponsoredFrayIfAny();
-  if (isDone && lobby) sponsoredFrayUuidNeedFetchSummary = {lobby->uuidFrayId, 0, Hux::Time::NowMS() + kTimeoutMS};
+  if (hasSucceeded && lobby)
+    sponsoredFrayUuidNeedFetchSummary = {lobby->uuidFrayId, 0, Hux::Time::NowMS() + kTimeoutMS};
 }
 
 // Selects the player's new lobby once it is in the list, unless the player has selected another one. Until the lobby
@@ -138,7 +140,7 @@ void FrayBrowsePopup::FindSponsored() {
     if (selectedFrayId.empty()) selectedFrayId = lobby.uuidFrayId;
     flagFrayListDirty = true;
     sponsoredFrayUuidNeedFetchSummary.reset();
-  } else if (now >= lobby.nextFetch && now <= lobby.lastFetch) {
+  } else if (now >= lobby.nextFetch && now <= lobby.deadline) {
     lobby.nextFetch = now + kFetchIntervalMS;
     RequestList();
   }

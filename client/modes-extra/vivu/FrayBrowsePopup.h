@@ -51,7 +51,7 @@ class FrayBrowsePopup : public NoxPopup {
   struct UnlistedLobby {
     std::string uuidFrayId;
     std::int64_t nextFetch = 0;  // time of the next refresh, in ms
-    std::int64_t lastFetch = 0;  // deadline for refreshes, in ms
+    std::int64_t deadline = 0;   // for refreshes, in ms
   };
 
   void OnClickSponsorFray();
@@ -61,9 +61,9 @@ class FrayBrowsePopup : public NoxPopup {
 
   void DoAutoListRefreshIfNeeded(bool force);
   void RequestList();
-  void OnListRequested(bool isDone);
+  void OnListFetched(bool hasSucceeded);
   void OnSummaryListChanged(const FrayDataBrowseSummaryList& browseData);
-  void OnSponsored(bool isDone);
+  void OnSponsored(bool hasSucceeded);
   void FindSponsored();
 
   void RebuildFrayScrollList();

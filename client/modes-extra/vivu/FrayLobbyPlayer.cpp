@@ -1,5 +1,6 @@
 #include "client/modes-extra/vivu/FrayLobbyPlayer.h"
 
+#include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/modes-extra/vivu/FrayLobbyPopup.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
@@ -61,7 +62,7 @@ void FrayLobbyPlayer::FreshenButtonState() {
 
 void FrayLobbyPlayer::OnClickMainPortrait() {
   if (ownerPopup->HavePendingNetworkOperations() || ownerPopup->IsLocalPlayerParticipant()) return;
-  if (!FrayLobbyPopup::HasFreeMarch()) return FrayManager::ShowToast(FrayManager::FRAYTOAST_NoArmySlots);
+  if (!ClientCommanderUtils::HasFreeMarch()) return FrayManager::ShowToast(FrayManager::FRAYTOAST_NoArmySlots);
   flagUiStateDirty = true;
   ownerPopup->AttemptIncludePlayerInSquad(LocalPlayerUtils::uid(), squadAssigned);
 }

@@ -7,13 +7,11 @@
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/core/runtime/Time.h"
-#include "client/rules/data/BalanceDataFacade.h"
-#include "client/rules/data/BalanceSections.h"
+#include "client/rules/MapConfigManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/TimeUtils.h"
-#include "client/world/data/WorldManager.h"
 #include "engine/core/SetIfChanged.h"
 
 namespace Vivu {
@@ -22,11 +20,6 @@ REGISTER_CLASS(FrayLobbyMapListScrollItem, engine::Component);
 REGISTER_CLASS(FrayLobbyPopup, NoxPopup);
 
 static constexpr std::int32_t kFirstTestBot = 1011109, kLastTestBot = 1011117;  // uids
-
-bool FrayLobbyPopup::HasFreeMarch() {
-  const auto context = WorldManager::PrimaryContinentContext();
-  return context && ClientCommanderUtils::GetNumAvailableArmyEntities(*context) > 0;
-}
 
 // ---- Setup
 
@@ -64,9 +57,8 @@ void FrayLobbyPopup::SetupBiomeAndMapListData() {
   static constexpr std::pair<const char*, const char*> kBiomeNames[] = {
       {"Jungle", "Jungle"}, {"Twist", "Twist"},   {"4Lane", "Lanes"},      {"Mountain", "Mountain"},
       {"River", "River"},   {"Plains", "Plains"}, {"Blank", "Playground"}, {"JungleClassic", "Classic"}};
-  const auto& maps = BalanceDataFacade::Instance().Section(&BalanceData::biomes).BiomeMapping;
   for (const auto& [key, name] : kBiomeNames) {
-    if (maps.Find(key)) listMapScrollEntries.emplace_back(name);
+    if (WylCombatSim::MapConfigManager::Biomes().Find(key)) listMapScrollEntries.emplace_back(name);
   }
   std::ranges::sort(listMapScrollEntries);
 }
@@ -121,10 +113,10 @@ void FrayLobbyPopup::DoLobbyFetchIfNeeded() {
   mgrFray->FetchLobby(uuidFrayId, {this, &FrayLobbyPopup::OnLobbyFetched});
 }
 
-void FrayLobbyPopup::OnLobbyFetched(bool isDone) {
+void FrayLobbyPopup::OnLobbyFetched(bool hasSucceeded) {
   flagPendingNet_LobbyFetch = false;
   flagUiStateDirty = flagLobbyInfoDirty = true;
-  if (isDone) {
+  if (hasSucceeded) {
     flagDidOnceHaveLobby = true;
   } else if (flagDidOnceHaveLobby && engine::SetIfChanged(flagAlreadyToastedLossOfLobby, /*value=*/true)) {
     FrayManager::ShowToast(FrayManager::FRAYTOAST_Rejected);
@@ -260,8 +252,8 @@ void FrayLobbyPopup::OnClickStartScuffle() {
 }
 
 // Lets the player try again after a refusal. After a success, the next lobby data shows that the battle is starting.
-void FrayLobbyPopup::OnScuffleRequested(bool isDone) {
-  if (isDone) return;
+void FrayLobbyPopup::OnScuffleRequested(bool hasSucceeded) {
+  if (hasSucceeded) return;
   flagClickedEnterScuffleStillWaiting = false;
   flagUiStateDirty = true;
 }
@@ -281,7 +273,7 @@ void FrayLobbyPopup::AttemptIncludePlayerInSquad(std::int64_t uidPlayer, enFrayS
                                                  Hux::Action<bool> onJoined) {
   if (flagPendingNet_AttemptAddPlayerToFray) return FrayManager::ShowToast(FrayManager::FRAYTOAST_QueryPending);
   if (IsPlayerParticipating(uidPlayer)) return FrayManager::ShowToast(FrayManager::FRAYTOAST_AlreadyJoined);
-  if (!HasFreeMarch()) return FrayManager::ShowToast(FrayManager::FRAYTOAST_NoArmySlots);
+  if (!ClientCommanderUtils::HasFreeMarch()) return FrayManager::ShowToast(FrayManager::FRAYTOAST_NoArmySlots);
   Hux::Action<bool> callback = BeginRequest(&FrayLobbyPopup::flagPendingNet_AttemptAddPlayerToFray);
   callback += onJoined;
   mgrFray->JoinFray(uuidFrayId, uidPlayer, squad, callback);
@@ -319,8 +311,8 @@ void FrayLobbyPopup::DropKickFrayer(std::int64_t uidPlayer) {
 void FrayLobbyPopup::AttemptJoinBotToSquad(enFraySquad squad) {
   if (HavePendingNetworkOperations()) return FrayManager::ShowToast(FrayManager::FRAYTOAST_QueryPending);
   const std::int64_t bot = HackABot();
-  AttemptIncludePlayerInSquad(bot, squad, [popup = engine::Ref<FrayLobbyPopup>(this), bot](bool isDone) {
-    if (isDone && popup) popup->SendArmyOfTestBot(bot);
+  AttemptIncludePlayerInSquad(bot, squad, [popup = engine::Ref<FrayLobbyPopup>(this), bot](bool hasSucceeded) {
+    if (hasSucceeded && popup) popup->SendArmyOfTestBot(bot);
   });
 }
 

@@ -29,7 +29,6 @@ class FrayLobbyPopup : public NoxPopup {
     std::string uuidFrayId;
   };
   static Hux::WindowInfoPtr Open(const std::string& uuidFrayId) { return Show<FrayLobbyPopup>(InitInfo{uuidFrayId}); }
-  static bool HasFreeMarch();  // whether the player has an army available
 
   void SetupWindow() override;
   void TeardownWindow() override;
@@ -86,7 +85,7 @@ class FrayLobbyPopup : public NoxPopup {
   // ---- Lobby data
   void UpdateLobbyData();  // called in each frame, even while another popup covers this one and pauses OnUpdate
   void DoLobbyFetchIfNeeded();
-  void OnLobbyFetched(bool isDone);
+  void OnLobbyFetched(bool hasSucceeded);
   void OnLobbyInfoChanged(const std::string& uuidFrayId);
   void UpdateDropKickTimer();
   bool IsForming() const { return lobbyData && lobbyData->frayLifecycle == FRAYLIFE_Forming; }
@@ -101,7 +100,7 @@ class FrayLobbyPopup : public NoxPopup {
 
   // ---- Player actions
   void OnClickStartScuffle();
-  void OnScuffleRequested(bool isDone);
+  void OnScuffleRequested(bool hasSucceeded);
   void GoToBattle(bool isWatching);
   void OnClickJoinTeamA();
   void OnClickJoinTeamB();

@@ -1,9 +1,13 @@
 #include "client/modes-extra/vivu/FrayLobbyPopup.h"
 
+#include "client/combat/session/CombatManager.h"
+#include "client/core/runtime/Util.h"
 #include "client/session/LocalBackendTest.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
+#include "client/ui/hud/ToasterManager.h"
 #include "client/ui/kit/QueltWindowLayer.h"
+#include "engine/core/LogForTest.h"
 #include "toolkit/text/Label.h"
 
 namespace Vivu {
@@ -48,6 +52,22 @@ TEST_F(FrayLobbyPopupTest, TheButtonOfALobbySaysWhatComesNext) {
     game.RunFrames(2);
     EXPECT_EQ(label->Text(), it.text);
   }
+}
+
+TEST_F(FrayLobbyPopupTest, PlayerIsToldThatTheBattleOfALobbyHasBegun) {
+  LogIn();
+  const engine::LogForTest log;  // missing sounds log errors
+  ToasterManager::Initialize();
+  const auto& header =
+      *Hux::Util::GetObjectExactMatch(&ToasterManager::Instance()->Owner(), "Header")->Get<toolkit::Label>();
+  CombatInstanceData battle;
+  battle.BattleKnobId = "0f8fad5b-d9cb-469f-a165-70867728950e";
+  battle.Players = {{.Uid = LocalPlayerUtils::uid()}, {.Uid = 5, .Name = "Bo", .Side = 1}};
+  battle.WorldData.emplace().pos = HexPos::Invalid;
+  CombatManager& battles = *hub().GetManager<CombatManager>();
+  battles.ClearActiveBattlePosition();  // as after any battle
+  battles.Async("CombatCreated", engine::Json::Table({{"instanceData", engine::WriteRecord(battle)}}));
+  EXPECT_TRUE(Until([&] { return header.Text().starts_with("Battle against"); })) << header.Text();
 }
 
 }  // namespace

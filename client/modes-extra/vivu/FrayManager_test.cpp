@@ -31,7 +31,7 @@ struct FrayManagerTest : Hux::Zentro::FixedRepliesTest, WylCommon::ApparatusForT
   // Runs the operation, and returns whether it succeeded.
   bool Ask(const std::function<void(FrayManager::OnQueryComplete)>& operation) {
     std::vector<bool> answers;
-    operation([&](bool isDone) { answers.push_back(isDone); });
+    operation([&](bool hasSucceeded) { answers.push_back(hasSucceeded); });
     EXPECT_TRUE(Until(world, [&] { return !answers.empty(); }));
     world.RunFrames(3);
     EXPECT_THAT(answers, SizeIs(1)) << "a query must be answered exactly once";

@@ -32,7 +32,7 @@ WylStateMachine::State::Result CombatRallySummaryMode::Update(float dt) {
   const auto rally = RallySummaryStore::Instance().GetState();
   if (!m_hasJoinedCombat && !rally->HasOutcome() && !GameModeCog::IsTransitioning()) {
     const std::string next = FindNextLocalCombatOnHex(*rally, Hub::Find<CombatManager>()->Combats(), m_known);
-    if (!next.empty()) JoinCombat(next);
+    if (!next.empty() && !Hub::Find<CombatManager>()->IsFetching(next)) JoinCombat(next);
   }
   return GameMode::Update(dt);
 }
@@ -53,11 +53,16 @@ std::string CombatRallySummaryMode::FindNextLocalCombatOnHex(
 void CombatRallySummaryMode::JoinCombat(const std::string& battleKnobId) {
   m_hasJoinedCombat = true;
   Dispatcher::Dispatch(RallySummaryToCombatTransitionStart());
-  const auto onAnswer = [this, battleKnobId](bool hasJoined) {
+  const auto onReply = [this, battleKnobId](bool hasJoined) {
     m_hasJoinedCombat = hasJoined;
-    if (!hasJoined) m_known.insert(battleKnobId);
+    if (hasJoined) return;
+    m_known.insert(battleKnobId);
+    // The player goes on waiting, unless they have left meanwhile.
+    const bool isStillHere =
+        GameModeCog::GetInstance()->GetCurrentStateName() == GameModeCog::MODE_COMBAT_RALLY_SUMMARY;
+    if (isStillHere) Dispatcher::Dispatch(InitRallySummaryMode());
   };
-  Hub::Find<CombatManager>()->JoinCombat({.BattleKnobId = battleKnobId, .Callback = onAnswer});
+  Hub::Find<CombatManager>()->JoinCombat({.BattleKnobId = battleKnobId, .Callback = onReply});
 }
 
 // ---- Leaving the mode

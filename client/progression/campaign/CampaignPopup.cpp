@@ -46,10 +46,7 @@ CampaignPopup* CampaignPopup::Instance() { return campaignPopup.Get(); }
 
 Hux::WindowInfoPtr CampaignPopup::Open(const Hux::Action<bool>& cb, const std::string& highlightNid,
                                        std::string_view sourceMode) {
-  const auto info = std::make_shared<Hux::WindowInitInfo>();
-  info->sourceName = "CampaignPopup.Open";
-  info->data = InitInfo{cb, highlightNid, std::string(sourceMode)};
-  return WindowManager::Instance()->Open(QueltWindowLayer::GameplayOverlay(), NAME, info);
+  return Window::Show(QueltWindowLayer::GameplayOverlay(), NAME, InitInfo{cb, highlightNid, std::string(sourceMode)});
 }
 
 void CampaignPopup::SetupWindow() {
@@ -136,6 +133,7 @@ void CampaignPopup::MakeButtons() {
     toolkit::Listener::Get(*part).onClick = callback;
   };
   setOnClick(InfoButton, AudioClick::Add({this, &CampaignPopup::OnInfo}));
+  StyleGuide::AddButtonOffset(InfoButton.Get(), InfoButton->Find("Face"));
   setOnClick(GoHomeRootLeft, AudioClick::Add({this, &CampaignPopup::OnGoHomeClicked}));
   setOnClick(GoHomeRootRight, AudioClick::Add({this, &CampaignPopup::OnGoHomeClicked}));
   UpdateCollectAll();

@@ -238,7 +238,7 @@ void CampaignPopup::BeginStars() {
 void CampaignPopup::CountStars() {
   constexpr float kStarDelaySeconds = 1;
   m_stars->secondsLeft -= engine::time::FrameTime();
-  const float progress = std::clamp(1 - m_stars->secondsLeft / m_stars->duration, 0.0f, 1.0f);
+  const float progress = engine::Clamp01(1 - m_stars->secondsLeft / m_stars->duration);
   const auto target =
       static_cast<float>(m_stars->oldCount) + static_cast<float>(m_stars->newCount - m_stars->oldCount) * progress;
   for (; m_stars->current < static_cast<int>(std::ceil(target)); ++m_stars->current) {

@@ -159,7 +159,7 @@ std::vector<Hux::Zentro::RedeemerItem> StatUtils::GetRewards(const LocalClaimabl
 std::optional<Hux::Zentro::RedeemerItem> StatUtils::GetAllCompleteShardReward(const Claimables& list) {
   const LocalClaimableData* goal = engine::Find(list, ALL_COMPLETE, &LocalClaimableData::statId);
   for (const auto& prize : goal ? GetRewards(*goal) : std::vector<Hux::Zentro::RedeemerItem>()) {
-    if (prize.Type == "cmdr" || prize.Data.find("shrd") != std::string::npos) return prize;
+    if (prize.Type == "cmdr" || engine::ContainsText(prize.Data, "shrd")) return prize;
   }
   return std::nullopt;
 }

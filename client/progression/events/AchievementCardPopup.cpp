@@ -123,8 +123,8 @@ void AchievementCardPopup::OnClickRewardCta() {
 }
 
 void AchievementCardPopup::Claim(const Line& line) {
-  const auto onAnswer = [self = engine::Ref(this)](bool isClaimed,
-                                                   const std::vector<Hux::Zentro::RedeemerItem>& prizes) {
+  const auto onReply = [self = engine::Ref(this)](bool isClaimed,
+                                                  const std::vector<Hux::Zentro::RedeemerItem>& prizes) {
     if (!self) return;
     self->RefreshPopup();
     if (!isClaimed) return;
@@ -133,9 +133,9 @@ void AchievementCardPopup::Claim(const Line& line) {
   };
   AchievementManager& manager = *AchievementManager::GetInstance();
   if (line.id == otaId) {
-    manager.ClaimAchievement(otaId, onAnswer);
+    manager.ClaimAchievement(otaId, onReply);
   } else {
-    manager.ClaimSubAchievement(otaId, line.id, onAnswer);
+    manager.ClaimSubAchievement(otaId, line.id, onReply);
   }
   RefreshPopup();
 }

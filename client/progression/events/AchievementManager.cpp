@@ -90,17 +90,17 @@ void AchievementManager::Claim(const Prize& prize, const OnClaimed& cb) {
   if (!canClaim) return;
   m_claims.push_back(prize);
   SetClaimed(prize, /*isClaimed=*/true);
-  const auto onAnswer = [this, prize, cb](const std::string& error,
-                                          const std::vector<Hux::Zentro::RedeemerItem>& prizes) {
+  const auto onReply = [this, prize, cb](const std::string& error,
+                                         const std::vector<Hux::Zentro::RedeemerItem>& prizes) {
     std::erase(m_claims, prize);
     if (!error.empty()) SetClaimed(prize, /*isClaimed=*/false);
     cb(error.empty(), prizes);
   };
   auto& stats = *Hux::Zentro::Hub::Find<Hux::Zentro::StatsManager>();
   if (prize.said.empty()) {
-    stats.ClaimOTA(prize.aid, onAnswer);
+    stats.ClaimOTA(prize.aid, onReply);
   } else {
-    stats.ClaimOTASub(prize.aid, prize.said, onAnswer);
+    stats.ClaimOTASub(prize.aid, prize.said, onReply);
   }
 }
 

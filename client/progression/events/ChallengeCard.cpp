@@ -8,6 +8,7 @@
 #include "client/session/TimeUtils.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "engine/core/Log.h"
+#include "engine/core/Text.h"
 
 REGISTER_CLASS(ChallengeCard, engine::Component);
 
@@ -21,7 +22,7 @@ void ChallengeCard::SetChallengeTypeLabel(std::string_view textId) {
 
 void ChallengeCard::SetBackgroundS3(const std::string& path) {
   if (KeyArtManager::Instance().IsValidTag(path)) return SetBackgroundByKeyArt(path);
-  if (path.find("://") != path.npos) return SetBackgroundURL(path);
+  if (engine::ContainsText(path, "://")) return SetBackgroundURL(path);
   engine::log::Error("Path: {} is not a valid URL or KeyArt tag. Try importing keyart metadata?", path);
 }
 

@@ -18,6 +18,7 @@
 #include "client/ui/hud/NotificationJewel.h"
 #include "client/ui/kit/PlayerFaction.h"
 #include "engine/core/Find.h"
+#include "engine/core/Text.h"
 
 using Hux::Zentro::ChallengeEvent;
 using Hux::Zentro::EventsEvent;
@@ -268,8 +269,8 @@ bool ChallengeManager::IsSacredSiteChallengeActive() {
   if (!manager) return false;
   manager->Update();
   return std::ranges::any_of(manager->GetEvents(EventState::Running), [](const auto& event) {
-    const auto isNamed = [&event](const char* part) { return event->ServerName.find(part) != std::string::npos; };
-    return event->Type == "set_redemption" && (isNamed("sacresite") || isNamed("sacredsite"));  // some are misspelled
+    return event->Type == "set_redemption" && (engine::ContainsText(event->ServerName, "sacredsite") ||
+                                               engine::ContainsText(event->ServerName, "sacresite"));  // misspelled
   });
 }
 

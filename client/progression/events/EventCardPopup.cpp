@@ -288,7 +288,7 @@ void EventCardPopup::ScrollTo(std::size_t index) {
     const float visibleFraction = view.VisibleFraction().y;
     const float center = (static_cast<float>(index) + 0.5f) / static_cast<float>(self->lines.size());
     if (visibleFraction < 1)
-      view.SetDragAmount(0, std::clamp((center - visibleFraction / 2) / (1 - visibleFraction), 0.f, 1.f));
+      view.SetDragAmount(0, engine::Clamp01((center - visibleFraction / 2) / (1 - visibleFraction)));
   });
 }
 
@@ -317,7 +317,7 @@ void EventCardPopup::OnClickRewardCta() {
   if (line.state != State::Claimable) {
     ChallengeInfoModal::Open(evt, ChallengeInfoModal::Mode::GoThere);
   } else if (!isClaiming && line.milestone) {
-    isClaiming = !line.milestone->ClaimUrl.empty();  // without a URL, there is no reply to wait for
+    isClaiming = !line.milestone->ClaimUrl.empty();  // without a URL, no request is sent
     ClaimMilestone(*line.milestone);
   } else if (!isClaiming) {
     ClaimRanked();

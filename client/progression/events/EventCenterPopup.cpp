@@ -163,8 +163,7 @@ void EventCenterPopup::CreateAchievementCard(const AchievementBundleConfig& ota)
 
 void EventCenterPopup::AddQuestGiverCard() {
   const QuestData* quest = QuestUtils::GetNextActive();
-  const QuestsConfig* config =
-      quest ? RulesFacade::Instance().GetQuestsConfig(quest->questId, LocalPlayerUtils::Faction()) : nullptr;
+  const QuestsConfig* config = quest ? QuestUtils::ConfigOf(quest->questId) : nullptr;
   if (!config) return;
   auto& card = *UIHelper::AddChild(Grid, QuestgiverCardTemplate)->Get<QuestGiverCard>();
   card.OnClickCard = {this, &EventCenterPopup::HandleClickQuestCard};

@@ -3,12 +3,14 @@
 #include "client/assets/Assets.h"
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
+#include "client/progression/tours/TourManager.h"
 #include "client/region/RegionManager.h"
 #include "client/region/windows/BuildingCard.h"
 #include "client/rules/data/DisplayableGood.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/ui/kit/GenericModal.h"
+#include "client/ui/kit/NoxPopup.h"
 #include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIModels.h"
@@ -83,10 +85,13 @@ void AspirationalCard::UpdateRays() {
   rays->SetActive(props->state == NextUnlock && !isCovered);
 }
 
+void AspirationalCard::UpdateTitle() { title->SetGradient(props->state != Locked); }
+
 // ---- The model
 
 void AspirationalCard::ComponentDidMount() {
-  StyleGuide::AddButtonScale(refGameObject->Find("Card"), refGameObject.Get());
+  StyleGuide::AddButtonOffset(refGameObject->Find("Card"), refGameObject->Find("InfoIcon"));
+  UpdateTitle();
   UpdateRays();
   if (auto* windows = Hux::WindowManager::Instance()) {
     Listen(windows->StackChangeNotification, &AspirationalCard::OnStackChanged);
@@ -116,7 +121,12 @@ void AspirationalCard::UpdateModel() {
 void AspirationalCard::OnTapped() {
   const AspirationalItem& item = props->item;
   const auto onReply = [goal = item.goal, type = item.goalType](bool isFindTapped) {
-    if (isFindTapped) HomeMapController::RegionFindItem(goal, type);
+    if (!isFindTapped) return;
+    if (goal == "AvE") {
+      NoxPopup::CloseAllPopups();  // first, because they cover the button
+      if (TourManager::Instance().PointToAvEButton()) return;
+    }
+    HomeMapController::RegionFindItem(goal, type);
   };
   AudioClick::Play();
   GenericModal::Open({.title = item.infoTitle.empty() ? Title() : item.infoTitle,

@@ -30,11 +30,13 @@ class AspirationalCard : public ReactiveViewLayer::View<AspirationalCardProps> {
 
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
+  void ComponentDidUpdate() override { UpdateTitle(); }
 
  private:
   std::string Title() const;
   std::string Info() const;
   void OnStackChanged(const Hux::WindowLayer*) { UpdateRays(); }
+  void UpdateTitle();
   void UpdateRays();
   void OnModel(engine::SceneObject* source);
   void UpdateModel();
@@ -42,6 +44,7 @@ class AspirationalCard : public ReactiveViewLayer::View<AspirationalCardProps> {
 
   ReactiveViewLayer::Child<engine::SceneObject> container{this, "Stage/ModelContainer"};
   ReactiveViewLayer::Child<toolkit::Widget> back{this, "Back"};
+  ReactiveViewLayer::Child<toolkit::Label> title{this, "Title"};
   ReactiveViewLayer::Child<engine::SceneObject> rays{this, "Rays"};
   engine::Ref<engine::SceneObject> model;
   int modelQueue = -1;

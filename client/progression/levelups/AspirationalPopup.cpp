@@ -13,7 +13,8 @@
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/render/ShaderLODController.h"
-#include "toolkit/scroll/CenterOnChild.h"
+#include "toolkit/scroll/ScrollView.h"
+#include "toolkit/scroll/SpringPanel.h"
 
 using enum AspirationalItem::State;
 using Hux::Localizer;
@@ -40,6 +41,7 @@ class AspirationalsPopupView : public ReactiveViewLayer::View<LevelsProps> {
  private:
   static constexpr const char* kLevels = "Strip/ScrollView/Levels";
 
+  static void ScrollTo(const engine::SceneObject& level);
   void AddLevel(ReactiveViewLayer::ViewElement& levels, int level, const std::vector<AspirationalItem>& items,
                 AspirationalItem::State state);
 
@@ -82,12 +84,26 @@ void AspirationalsPopupView::AddLevel(ReactiveViewLayer::ViewElement& levels, in
   segment->Add(Bind("Level/Next", GOP().SetActive(state == NextUnlock)));
 }
 
+// Lets the strip run a short way to where the level begins near its left edge, or to its end.
+void AspirationalsPopupView::ScrollTo(const engine::SceneObject& level) {
+  constexpr float kLevelOffset = 118, kRun = 200, kStrength = 5;
+  auto* view = level.GetInParents<toolkit::ScrollView>();
+  engine::SceneObject& strip = view->Owner();
+  const float left = strip.ToLocal(level.Get<toolkit::Area>()->WorldCorners()[0]).x;
+  view->MoveRelative({view->Region().x + kLevelOffset - left, 0});
+  view->RestrictWithinBounds(/*instant=*/true);
+  const engine::Vector3 end = strip.LocalPosition();
+  view->MoveRelative({kRun, 0});
+  toolkit::SpringPanel::Begin(strip, end, kStrength);
+}
+
 void AspirationalsPopupView::ComponentDidMount() {
   constexpr int kFramesUntilPlaced = 2;
   if (focus.empty()) return;
   Hux::Coroutines::WaitFrames(kFramesUntilPlaced, [self = engine::Ref(this)] {
     engine::SceneObject* levels = self && self->widget ? self->widget->Find(kLevels) : nullptr;
-    if (levels) levels->GetOrAdd<toolkit::CenterOnChild>().CenterOn(levels->Find(self->focus));
+    const engine::SceneObject* level = levels ? levels->Find(self->focus) : nullptr;
+    if (level) ScrollTo(*level);
   });
 }
 

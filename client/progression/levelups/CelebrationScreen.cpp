@@ -2,7 +2,6 @@
 
 #include "client/core/runtime/Util.h"
 #include "client/ui/UISurfaceQueueManager.h"
-#include "client/ui/window/WindowManager.h"
 #include "engine/core/Time.h"
 #include "toolkit/input/Listener.h"
 
@@ -10,10 +9,7 @@ REGISTER_CLASS(CelebrationScreen, Hux::Window);
 
 Hux::WindowInfoPtr CelebrationScreen::Show(const std::string& name, engine::Value data,
                                            const Hux::Action<>& closeCallback, const Hux::WindowLayer* layer) {
-  const auto info = std::make_shared<Hux::WindowInitInfo>();
-  info->sourceName = name + ".Open";
-  info->data = std::move(data);
-  const auto window = Hux::WindowManager::Instance()->Open(layer, name, info);
+  const auto window = Window::Show(layer, name, std::move(data));
   if (closeCallback) UISurfaceQueueManager::CallWhenClosed(window, closeCallback);
   return window;
 }

@@ -35,7 +35,7 @@ struct CelebrationsTest : PlayerTest, WylCommon::ApparatusForTest {
     Login();
     Hub::Instance()->StatsManager = &Of<StatsManager>();
     ViewStateTracker::Instance()->Push(ViewStateTracker::GameMode::Region);
-    PlayerInfoOverlay::SetChaseFeedbackDelay(0.1f);  // as in StartupMode: makes the HUD forget the renown it showed
+    PlayerInfoOverlay::SetChaseFeedbackDelay(0.1f);  // makes the HUD forget the renown of earlier tests
     CelebrationManager::Init();
   }
   ~CelebrationsTest() override { Hux::Localizer::Clear(); }

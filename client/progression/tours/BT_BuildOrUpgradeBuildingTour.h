@@ -1,20 +1,17 @@
 #pragma once
 
 #include <cstdint>
-#include <memory>
 #include <string>
 
 #include "client/progression/tours/BTBehavior.h"
+#include "client/region/data/BuildingData.h"
 #include "client/ui/view/Listening.h"
 
 struct BuildingConfig;
-struct BuildingData;
 
 // Leads to the build menu, the building and its upgrade buttons, until the building has the required level.
 class BT_BuildOrUpgradeBuildingTour : public BTSelector, public Hux::Listening {
  public:
-  using BuildingPtr = std::shared_ptr<BuildingData>;
-
   // `forceBuildUi`: another building of the type should be built. `forcePointAtUpgradeButton`: shows how to upgrade the
   // building even if its level is high enough.
   BT_BuildOrUpgradeBuildingTour(const std::string& buildingConfigId, bool forceBuildUi, bool forcePointAtUpgradeButton);

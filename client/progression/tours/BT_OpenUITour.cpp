@@ -65,7 +65,7 @@ static void OpenScreenNamed(const std::string& name) {
       {"TradePost", &OpenTradePost},
       {"AvE", &AvEBriefingRoomControllerView::Open},
       {"max_build_queues", [] { BuildQueueModal::Open(BuildQueueModal::Style::QueuesFull); }}};
-  if (name.find("Store") != std::string::npos) return OpenStoreNamed(name);
+  if (engine::ContainsText(name, "Store")) return OpenStoreNamed(name);
   const auto openScreen = engine::FindByKey(screens, name);
   if (openScreen) return openScreen();
   ExplainScreen(name);

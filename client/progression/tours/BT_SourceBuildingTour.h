@@ -1,20 +1,17 @@
 #pragma once
 
 #include <cstdint>
-#include <memory>
 #include <string>
 
 #include "client/progression/tours/BTBehavior.h"
+#include "client/region/data/BuildingData.h"
 #include "client/ui/view/Listening.h"
 
 struct BuildingConfig;
-struct BuildingData;
 
 // Leads to the building that makes or gathers an item, or shows how to build it if the player has none of its type.
 class BT_SourceBuildingTour : public BTSelector, public Hux::Listening {
  public:
-  using BuildingPtr = std::shared_ptr<BuildingData>;
-
   const std::string& ItemId() const { return itemId; }
   BuildingPtr SourceBuilding;                // the player's building, or the latest one built during the tour; or null
   const std::string SourceBuildingConfigId;  // row of the level that provides the item

@@ -149,7 +149,7 @@ engine::Routine CalloutUI::FlyCircle() {
   CircleCallout->SetActive(true);
   for (float progress = 0, elapsed = 0; m_lastPointer && m_lastPointer->IsInUse() && progress < 1;) {
     elapsed += engine::time::FrameTime();
-    progress = std::clamp(elapsed / kSeconds, 0.f, 1.f);
+    progress = engine::Clamp01(elapsed / kSeconds);
     m_cocEndPos = m_lastPointer->Owner().LocalPosition();
     const Vector3 oldPosition = CircleCallout->LocalPosition();
     const Vector3 position = glm::mix(m_cocStartPos, m_cocEndPos, Curve.At(progress));

@@ -15,11 +15,11 @@
 #include "client/progression/tours/PlaceTours.h"
 #include "client/progression/tours/WorldTours.h"
 #include "client/progression/tutorial/rules/NUEStatus.h"
+#include "client/region/data/BuildingData.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/ui/view/ViewStateTracker.h"
 #include "engine/core/Time.h"
 
-using BuildingPtr = std::shared_ptr<BuildingData>;
 using ItemType = LocationInfo::ItemType;
 using Location = LocationInfo::Location;
 using ReactiveViewLayer::ViewStateTracker;

@@ -28,7 +28,6 @@
 #include "client/ui/kit/RequirementUtils.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIHelper.h"
-#include "client/ui/window/WindowManager.h"
 #include "engine/core/SetIfChanged.h"
 #include "engine/core/Text.h"
 
@@ -47,14 +46,12 @@ Hux::WindowInfoPtr UnlockPopup::Open(std::string_view unlockId, const Hux::Actio
     FeatureKillManager::DisabledUI();
     return nullptr;
   }
-  const auto info = std::make_shared<Hux::WindowInitInfo>();
-  info->sourceName = "UnlockPopup.Open";
-  info->data = InitInfo{std::string(unlockId), std::string(entityId), confirmCallback, giver};
-  return Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "UnlockPopup", info);
+  return Window::Show(QueltWindowLayer::Popup(), "UnlockPopup",
+                      InitInfo{std::string(unlockId), std::string(entityId), confirmCallback, giver});
 }
 
 static bool IdContains(std::string_view unlockId, std::string_view word) {
-  return engine::ToLower(unlockId).find(word) != std::string::npos;
+  return engine::ContainsText(engine::ToLower(unlockId), word);
 }
 
 void UnlockPopup::SetupWindow() {
@@ -73,7 +70,7 @@ void UnlockPopup::SetupWindow() {
   unlockButton->SetOnClickCallback({this, &UnlockPopup::UnlockSlot});
   Listen(WYL::NoxInventoryListener::OnInventoryChange, &UnlockPopup::OnInventoryChange);
   Refresh();
-  Body->SetLocalPosition({initInfo.unlockId.find("slot") != std::string::npos ? -kBodyOffset : kBodyOffset, 0, 0});
+  Body->SetLocalPosition({engine::ContainsText(initInfo.unlockId, "slot") ? -kBodyOffset : kBodyOffset, 0, 0});
   RegionManager* region = RegionManager::Instance();
   if (initInfo.giver) {
     focusKey = QuestCameraController::Focus(initInfo.unlockId, initInfo.giver.Get());

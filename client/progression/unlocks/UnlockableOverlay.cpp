@@ -23,9 +23,10 @@
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/input/InputManager.h"
+#include "engine/core/Text.h"
 #include "toolkit/input/Listener.h"
 
-static bool IsRental(std::string_view unlockId) { return unlockId.find("rental") != std::string_view::npos; }
+static bool IsRental(std::string_view unlockId) { return engine::ContainsText(unlockId, "rental"); }
 
 ReactiveViewLayer::ElementPtr UnlockableOverlay::Render() {
   guitarPickState = UIUtils::GetGuitarPickState(props->unlockId);

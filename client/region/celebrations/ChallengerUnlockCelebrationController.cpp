@@ -1,6 +1,7 @@
 #include "client/region/celebrations/ChallengerUnlockCelebrationController.h"
 
 #include "client/core/runtime/Util.h"
+#include "client/region/RegionManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "engine/scene/World.h"
 
@@ -15,6 +16,11 @@ static void SetFlag(const Part& part, const char* flag) {
   if (auto* animator = part ? part->GetInChildren<engine::Animator>(engine::Inactive::Included) : nullptr) {
     animator->SetBool(flag, /*value=*/true);
   }
+}
+
+ChallengerUnlockCelebrationController* ChallengerUnlockCelebrationController::Find() {
+  const RegionManager* region = RegionManager::Instance();
+  return region ? region->ChallengerUnlockCelebrationController() : nullptr;
 }
 
 void ChallengerUnlockCelebrationController::OnStart() {

@@ -11,6 +11,8 @@ class ChallengerUnlockCelebrationController : public engine::Component {
  public:
   using Part = engine::Ref<engine::SceneObject>;
 
+  static ChallengerUnlockCelebrationController* Find();  // null outside the town
+
   // ---- Tehlani: figures that wait for challenges
   Part warriorPrefab, gathererPrefab, hunterPrefab;
 

@@ -112,15 +112,10 @@ static void WidenView(const engine::Ref<GroundCameraDirector>& camera) {
   if (camera && camera->Camera()) camera->Camera()->fieldOfView = kFieldOfView;
 }
 
-static const auto* Challengers() {
-  const RegionManager* region = RegionManager::Instance();
-  return region ? region->ChallengerUnlockCelebrationController() : nullptr;
-}
-
 void ChallengerUnlockCinematic_01::OnStart() {
   RegionCinematic::OnStart();
   WidenView(groundCamera);
-  const Celebration* celebration = Challengers();
+  const Celebration* celebration = Celebration::Find();
   if (!celebration || !Tracks()) return;
   Tracks()->Bind("Warrior", celebration->hunterPrefab.Get());
   Tracks()->Bind("Gatherer", celebration->gathererPrefab.Get());
@@ -129,7 +124,7 @@ void ChallengerUnlockCinematic_01::OnStart() {
 
 void ChallengerUnlockCinematic_01::Begin() {
   RegionCinematic::Begin();
-  const Celebration* celebration = Challengers();
+  const Celebration* celebration = Celebration::Find();
   if (!celebration || !celebration->warriorPrefab || !celebration->gathererPrefab || !celebration->hunterPrefab) {
     return engine::log::Error("Figures are missing for {}", sceneName);
   }
@@ -142,7 +137,7 @@ void ChallengerUnlockCinematic_01::Begin() {
 
 void ChallengerUnlockCinematic_02::OnStart() {
   RegionCinematic::OnStart();
-  const Celebration* celebration = Challengers();
+  const Celebration* celebration = Celebration::Find();
   if (!celebration || !Tracks()) return;
   Tracks()->Bind("Warrior", celebration->warriorPrefab.Get());
   Tracks()->Bind("Gatherer", celebration->gathererPrefab.Get());
@@ -158,7 +153,7 @@ void ChallengerUnlockCinematic_02::Finish() {
 void KovantChallengerUnlockCinematic_01::OnStart() {
   RegionCinematic::OnStart();
   WidenView(groundCamera);
-  const Celebration* celebration = Challengers();
+  const Celebration* celebration = Celebration::Find();
   if (!celebration || !Tracks()) return;
   const std::pair<const char*, const Celebration::Part&> parts[] = {
       {"Engineer", celebration->engineerPrefab},    {"Holo_Surround", celebration->holoSurround},
@@ -171,7 +166,7 @@ void KovantChallengerUnlockCinematic_01::OnStart() {
 
 void KovantChallengerUnlockCinematic_01::Begin() {
   RegionCinematic::Begin();
-  const Celebration* celebration = Challengers();
+  const Celebration* celebration = Celebration::Find();
   const CinematicManager& cinematics = CinematicManager::Instance();
   if (!celebration) return;
   if (sceneName == cinematics.CHALLENGER_UNLOCK_CINE_03 && celebration->holoResearch)

@@ -11,6 +11,7 @@
 #include "client/ui/kit/NoxPopup.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/anim/Easing.h"
+#include "engine/core/Text.h"
 #include "engine/core/Time.h"
 
 REGISTER_CLASS(ShuttleSequenceManager, engine::Component);
@@ -33,11 +34,11 @@ void ShuttleSequenceManager::OnStart() {
 void ShuttleSequenceManager::CommanderUpdate() {
   const bool canUnlockCommander = Hux::Zentro::Hub::Find<CommanderManager>()->HasUnlockableCommander();
   if (canUnlockCommander && state_ == States::Wait) Fly(true);
-  if (!canUnlockCommander && state_ == States::ArrivedWait) Fly(false);
+  if (!canUnlockCommander && state_ == States::ArrivedWait) Depart();
 }
 
 void ShuttleSequenceManager::OnInventoryChanged(std::string_view item, std::int32_t) {
-  if (item.find("shrd") != std::string_view::npos) CommanderUpdate();
+  if (engine::ContainsText(item, "shrd")) CommanderUpdate();
 }
 
 void ShuttleSequenceManager::Fly(bool isArrival) {

@@ -55,7 +55,6 @@ struct TownCinematicsTest : KitTest, WylCommon::ApparatusForTest {
   void OnClosed(const OnNewArmyPopupClosed&) { heard += "closed "; }
   void OnComplete(const CommanderUnlockSequenceComplete&) { heard += "complete "; }
 
-  void Seconds(float seconds) { game.RunFrames(static_cast<int>(seconds * 20)); }
   // Returns true if queued screens may open.
   bool IsQueueFree() {
     bool isShown = false;
@@ -83,18 +82,18 @@ TEST_P(TownCinematicEndingTest, GivesTownBackToPlayer) {
   auto* celebration = region->SkyreaverUnlockCelebrationController();
   celebration->DelaySkyreaverUnlockCelebration(1);
   celebration->DelaySkyreaverUnlockCelebration(2);
-  Seconds(2);
+  game.RunSeconds(2);
   EXPECT_EQ(heard, "start block ");
   EXPECT_FALSE(IsQueueFree());
   GetParam().end(*this);
-  Seconds(1);
+  game.RunSeconds(1);
   EXPECT_EQ(heard, "start block end free closed ");
   EXPECT_TRUE(IsQueueFree());
 }
 
 void CloseWhatOpens(TownCinematicsTest& test) {
   for (int i = 0; i < 200 && !test.windows->Peek(QueltWindowLayer::Modal()); ++i) test.game.RunFrames(1);
-  test.Seconds(1);
+  test.game.RunSeconds(1);
   test.windows->CloseAll(QueltWindowLayer::Modal());  // without the tap that the popup waits for
 }
 
@@ -114,13 +113,13 @@ TEST_F(TownCinematicsTest, CommonsOpensOnceHoweverCelebrationEnds) {
   const auto open = [&opened] { ++opened; };
   auto* celebration = region->StrongholdUnlockCelebrationController();
   celebration->StartCelebration({}, open);
-  Seconds(2);
+  game.RunSeconds(2);
   EXPECT_EQ(opened, 0);
   Skip();
-  Seconds(8);
+  game.RunSeconds(8);
   EXPECT_EQ(opened, 1);
   celebration->StartCelebration({}, open);
-  Seconds(8);
+  game.RunSeconds(8);
   EXPECT_EQ(opened, 2);
   celebration->StartCelebration({}, open);
   region->RegionShutdown();
@@ -132,7 +131,7 @@ TEST_F(TownCinematicsTest, CommanderCinematicWithoutCommanderStillReportsItsEnd)
   WylApp::CinematicManager& cinematics = WylApp::CinematicManager::Instance();
   const engine::LogForTest log;
   cinematics.Play(cinematics.COMMANDER_UNLOCK_CINE);
-  Seconds(0.5f);
+  game.RunSeconds(0.5f);
   EXPECT_EQ(heard, "start end complete ");
   EXPECT_TRUE(IsQueueFree());
 }

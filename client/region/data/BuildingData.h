@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
@@ -56,3 +57,5 @@ struct BuildingData {
   mutable const RulesFacade* rules_ = nullptr;
   mutable const BuildingConfig* config_ = nullptr;
 };
+
+using BuildingPtr = std::shared_ptr<BuildingData>;

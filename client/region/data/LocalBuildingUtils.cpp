@@ -130,9 +130,13 @@ Building LocalBuildingUtils::GetBuildingByConfigId(std::string_view configId) {
   return engine::Find(buildings, configId, idOf);
 }
 
-bool LocalBuildingUtils::HasRequiredBuildingTypeLevel(std::string_view type, std::int32_t level) {
+std::int32_t LocalBuildingUtils::GetLevelOfType(std::string_view type) {
   const Building building = GetHighestLevelBuildingOfType(type);
-  return (building ? building->level : 0) >= level;
+  return building ? building->level : 0;
+}
+
+bool LocalBuildingUtils::HasRequiredBuildingTypeLevel(std::string_view type, std::int32_t level) {
+  return GetLevelOfType(type) >= level;
 }
 
 std::int32_t LocalBuildingUtils::GetBuildingLevelOfClass(std::string_view baseId, std::string_view buildingClass) {

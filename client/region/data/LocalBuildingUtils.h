@@ -29,6 +29,7 @@ struct LocalBuildingUtils {
   static Building GetHighestLevelBuildingOfClass(std::string_view buildingClass);
   static Building GetLowestLevelBuildingOfClass(std::string_view buildingClass);
   static Building GetBuildingByConfigId(std::string_view configId);
+  static std::int32_t GetLevelOfType(std::string_view type);  // the highest; 0 if there is no such building
   static bool HasRequiredBuildingTypeLevel(std::string_view type, std::int32_t level);
   static std::int32_t GetBuildingLevelOfClass(std::string_view baseId, std::string_view buildingClass);
   // Returns 0 if the base has no building of this class.

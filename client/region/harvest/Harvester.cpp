@@ -63,7 +63,7 @@ Harvester::FillState Harvester::FindFillState() const {
                : nullptr;
   if (!config) return FillState::Empty;
   const float yield = RegionHarvestUtils::GetYield(*_building, *config, Hux::Time::NowMS());
-  const auto maxYield = static_cast<float>(config->GetMaxYield());  // without buffs; the yield may exceed it
+  const auto maxYield = static_cast<float>(config->GetMaxYield());  // ignores buffs, so the yield may exceed it
   if (yield >= maxYield) return FillState::Full;
   if (2 * yield >= maxYield) return FillState::HalfFull;
   return yield >= 1 ? FillState::Low : FillState::Empty;

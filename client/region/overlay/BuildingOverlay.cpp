@@ -32,10 +32,6 @@ namespace {
 
 constexpr engine::Vector3 kHarvesterOffset{0, 3, 0}, kNormalOffset{0, 9, 0}, kTimerOffset{0, -5, 0};
 
-std::int64_t RemainingMS(const BuildingData& building) {
-  return building.GetUpgradeCompleteTimestamp() - Hux::Time::NowMS();
-}
-
 GuitarPickState GetGatePickState() {
   using Turret = LocalGateUtils::TurretState;
   using Village = LocalGateUtils::VillageState;
@@ -85,7 +81,8 @@ GuitarPickState BuildingOverlay::GetGuitarPickState(const BuildingData& building
 }
 
 BuildingOverlay::State BuildingOverlay::MakeState(const BuildingData& building) {
-  return {GetGuitarPickState(building), building.IsUpgrading() && RemainingMS(building) >= 0};
+  return {GetGuitarPickState(building),
+          building.IsUpgrading() && LocalBuildingUtils::GetCurrentUpgradeDurationMS(building) >= 0};
 }
 
 BuildingOverlay::BuildingOverlay(const Properties& props) {
@@ -148,7 +145,8 @@ void BuildingOverlay::OnTimerChanged(engine::SceneObject* timer) {
 
 void BuildingOverlay::UpdateTimerLabel() {
   if (!timerLabel || !props->buildingData->IsUpgrading()) return;
-  timerLabel->SetText(TimeUtils::GameFormatMS(std::max<std::int64_t>(0, RemainingMS(*props->buildingData))));
+  timerLabel->SetText(TimeUtils::GameFormatMS(
+      std::max<std::int64_t>(0, LocalBuildingUtils::GetCurrentUpgradeDurationMS(*props->buildingData))));
 }
 
 // ---- Position

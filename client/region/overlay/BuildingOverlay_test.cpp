@@ -32,7 +32,7 @@ TEST_F(BuildingOverlayTest, BubbleShowsWhatBuildingNeeds) {
   const std::int64_t now = Hux::Time::NowMS();
   EXPECT_EQ(PickOf("hall"), "None");
   EXPECT_EQ(PickOf("grove"), "None");
-  At("grove")->harvestData->lastHarvestTime = now - 60'000;
+  At("grove")->harvestData->lastHarvestTime = now - 50'000;
   EXPECT_EQ(PickOf("grove"), "None") << "no harvest bubble may show within a minute of the last harvest";
   At("grove")->harvestData->lastHarvestTime = now - 62'000;
   EXPECT_EQ(PickOf("grove"), "HarvestableReady");

@@ -6,6 +6,7 @@
 #include "client/rules/data/RulesFacade.h"
 #include "client/sdk/rewards/BuffsManager.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "engine/core/Text.h"
 #include "engine/render/Renderer.h"
 
 void SkyreaverPerchView::ComponentDidMount() {
@@ -24,7 +25,7 @@ bool SkyreaverPerchView::IsUnlocked() const {
   if (!row) return false;
   const std::string& unlock = row->unlockId;
   if (unlock.empty()) return true;
-  if (unlock.find("slot") != std::string::npos) return LocalPlayerUtils::IsUnlocked(unlock);
+  if (engine::ContainsText(unlock, "slot")) return LocalPlayerUtils::IsUnlocked(unlock);
   return (unlock == "rental1" && ClientCommanderUtils::HasActiveRentalSlot1()) ||
          (unlock == "rental2" && ClientCommanderUtils::HasActiveRentalSlot2());
 }

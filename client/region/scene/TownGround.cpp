@@ -35,7 +35,7 @@ class GroundPicture {
     const Vector2 path = to - from;
     const float lengthSquared = std::max(glm::dot(path, path), 1e-6f);
     Draw(&engine::Pixel::r, glm::min(from, to) - width / 2, glm::max(from, to) + width / 2, [&](Vector2 at) {
-      const float fraction = std::clamp(glm::dot(at - from, path) / lengthSquared, 0.0f, 1.0f);
+      const float fraction = engine::Clamp01(glm::dot(at - from, path) / lengthSquared);
       return glm::distance(at, from + path * fraction) - width / 2;
     });
   }
@@ -66,7 +66,7 @@ class GroundPicture {
       for (int x = first.x; x <= last.x; ++x) {
         const float fraction = 0.5f - signedDistance(corner + (Vector2(x, y) + 0.5f) * pixel) / (2 * kReach);
         std::uint8_t& value = picture_.At(x, y).*color;
-        value = std::max(value, static_cast<std::uint8_t>(std::clamp(fraction, 0.0f, 1.0f) * 255));
+        value = std::max(value, static_cast<std::uint8_t>(engine::Clamp01(fraction) * 255));
       }
     }
   }

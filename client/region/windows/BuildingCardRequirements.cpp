@@ -14,11 +14,6 @@
 
 using Type = BuildingRequirementData::Type;
 
-static std::int32_t LevelOfType(std::string_view buildingType) {
-  const auto building = LocalBuildingUtils::GetHighestLevelBuildingOfType(buildingType);
-  return building ? building->level : 0;
-}
-
 static BuildingRequirementData MakeRequirement(Type type, std::int32_t have, std::int32_t need) {
   BuildingRequirementData data;
   data.type = type;
@@ -44,7 +39,7 @@ void BuildingCard::MakeRequirementCards() {
   LocalPlayerUtils::GetMissingBuildingReqs(LocalPlayerUtils::HomeBase()->baseId, *buildingConfig, types, levels);
   for (std::size_t i = 0; i < types.size(); ++i) {
     const BuildingConfig* required = rules.GetBuildingConfigForType(types[i], levels[i], /*allowFail=*/false);
-    Requirement data = MakeRequirement(Type::Building, LevelOfType(types[i]), levels[i]);
+    Requirement data = MakeRequirement(Type::Building, LocalBuildingUtils::GetLevelOfType(types[i]), levels[i]);
     data.itemId = required->id;
     MakeCostItemCard(data, required);
   }
@@ -89,8 +84,8 @@ void BuildingCard::RefreshRequirementsState() {
         button->SetLabel(data.have, data.need);
         break;
       case Type::Building:
-        data.have =
-            LevelOfType(RulesFacade::Instance().GetBuildingConfig(data.itemId, /*allowInvalid=*/false)->BuildingType);
+        data.have = LocalBuildingUtils::GetLevelOfType(
+            RulesFacade::Instance().GetBuildingConfig(data.itemId, /*allowInvalid=*/false)->BuildingType);
         button->SetLevelIndicator(data.have, data.need);
         break;
       default: data.have = LocalPlayerUtils::Level(); button->InitializePlayerLevelRequirement(data.need);

@@ -73,7 +73,7 @@ void BuildingUpgradeBenefits::AddCraftables() {
     if (recipes[i].empty() || (i < old.size() && old[i] == recipes[i])) continue;
     const std::string_view base = LocalRecipeUtils::GetBaseVariant(recipes[i]);
     const DisplayableGood* good = RulesFacade::Instance().GetDisplayableGoodById(base.empty() ? recipes[i] : base, {});
-    const bool isBetter = !base.empty() && i < old.size() && old[i].find(base) != std::string::npos;
+    const bool isBetter = !base.empty() && i < old.size() && engine::ContainsText(old[i], base);
     Add(good->IconPath(LocalPlayerUtils::Faction()),
         Localizer::GetString(isBetter ? "ID_BUILDING_UPGRADE_UPGRADEDCRAFTABLE" : "ID_BUILDING_UPGRADE_NEWCRAFTABLE"),
         {}, good->FlavorName());
@@ -134,7 +134,7 @@ void BuildingUpgradeBenefits::AddBuffs() {
     if (details->valueType == Hux::Zentro::Buff::ValueType::Percent) {
       Add(icon, title, Localizer::Substitute("ID_GENERIC_PERCENT", "number", before),
           ChangeText(Localizer::Substitute("ID_GENERIC_PERCENT", "number", change)));
-    } else if (engine::ToLower(buff.data).find("duration") != std::string::npos) {
+    } else if (engine::ContainsText(engine::ToLower(buff.data), "duration")) {
       Add(icon, title, TimeUtils::GameFormatSeconds(before),
           ChangeText(Localizer::Substitute("ID_GENERIC_APPLY", "number", TimeUtils::GameFormatSeconds(change))));
     } else {
@@ -170,8 +170,9 @@ void BuildingUpgradeBenefits::AddTurrets() {
 }
 
 void BuildingUpgradeBenefits::AddTurret(const char* title, const std::string& unitId, float UnitStatsViewData::*value) {
-  const auto valueOf = [&](const BuildingConfig& gate) {  // turrets have the level of their gate
-    return CombatViewUtils::GetUnitStatsViewData(unitId, gate.Level).*value;
+  const auto valueOf = [&](const BuildingConfig& gate) {
+    // Turrets have the level of their gate, and stats count levels from 0.
+    return CombatViewUtils::GetUnitStatsViewData(unitId, gate.Level - 1).*value;
   };
   const float before = valueOf(from_);
   const float after = valueOf(to_);

@@ -56,10 +56,7 @@ static WylCommon::WylLogger& UpgradeLog() {
 
 Hux::WindowInfoPtr BuildingUpgradePopup::Open(const std::shared_ptr<BuildingData>& building) {
   if (BuildingUpgradePopup* open = Instance()) open->CloseWindow();
-  const auto init = std::make_shared<Hux::WindowInitInfo>();
-  init->sourceName = "BuildingUpgradePopup.Open";
-  init->data = InitData{building};
-  return Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "BuildingUpgradePopup", init);
+  return Show<BuildingUpgradePopup>(InitData{building});
 }
 
 void BuildingUpgradePopup::SetupWindow() {
@@ -180,16 +177,16 @@ void BuildingUpgradePopup::ShowBenefits(const std::vector<BenefitData>& benefits
 void BuildingUpgradePopup::ShowRequirements() {
   const RulesFacade& rules = RulesFacade::Instance();
   const BuildingConfig& config = *m_currentConfig;
-  const auto level = [](const std::shared_ptr<BuildingData>& building) { return building ? building->level : 0; };
   for (std::size_t i = 0; i < config.RequiredBuildingType.size(); ++i) {
     const std::string& type = config.RequiredBuildingType[i];
-    MakeBuildingReqCard(level(LocalBuildingUtils::GetHighestLevelBuildingOfType(type)),
+    MakeBuildingReqCard(LocalBuildingUtils::GetLevelOfType(type),
                         rules.GetBuildingConfigForType(type, config.RequiredBuildingLevel.at(i), /*allowFail=*/false));
   }
   const bool countsClasses = config.RequiredBuildingType.empty();
   for (std::size_t i = 0; countsClasses && i < config.RequiredBuildingClass.size(); ++i) {
     const std::string& buildingClass = config.RequiredBuildingClass[i];
-    MakeBuildingReqCard(level(LocalBuildingUtils::GetLowestLevelBuildingOfClass(buildingClass)),
+    const auto lowest = LocalBuildingUtils::GetLowestLevelBuildingOfClass(buildingClass);
+    MakeBuildingReqCard(lowest ? lowest->level : 0,
                         rules.GetBuildingConfigForClass(buildingClass, LocalPlayerUtils::Faction(),
                                                         config.RequiredBuildingLevel.at(i)));
   }

@@ -111,7 +111,7 @@ struct BuildingUpgradeTest : PlayerGoodsTest {
 TEST_F(BuildingUpgradeTest, BenefitsListEachChange) {
   EXPECT_THAT(Benefits("hall_01", "hall_02"), ElementsAre("coin: 0+50"));
   EXPECT_THAT(Benefits("gate_04", "gate_05"),
-              ElementsAre("gate: 500 +1,200", "HARDCODED: 12 +3", "gate: 1600 +1600", "gate: 40 +40"));
+              ElementsAre("gate: 500 +1,200", "HARDCODED: 12 +3", "gate: 800 +800", "gate: 20 +20"));
   EXPECT_THAT(Benefits("grove_01", "grove_02"), ElementsAre("wood: 10 -2", "wood: 40 +0"));
   EXPECT_THAT(Benefits("kiln_01", "kiln_02"), ElementsAre("beam: ID_beam", "lamp: ID_lamp", "beam: 5 +3"));
   EXPECT_THAT(Benefits("pier_01", "pier_02"), ElementsAre("reed: Lv. 2"));

@@ -10,6 +10,7 @@
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/FeatureKillManager.h"
+#include "client/ui/kit/NoxModal.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/UISurfaceQueueManager.h"
@@ -22,7 +23,6 @@
 
 REGISTER_CLASS(BuildingUpgradedPopup, Hux::Window);
 
-using BuildingPtr = std::shared_ptr<BuildingData>;
 using Hux::WindowManager;
 using ReactiveViewLayer::Dispatcher;
 using ReactiveViewLayer::ViewContext;
@@ -41,17 +41,13 @@ static void ReportOnceAllIsClosed(const Hux::WindowLayer*) {
 
 static void ShowNow(const engine::Value& building, const engine::Action<>& done) {
   WindowManager::Instance()->CloseAll(QueltWindowLayer::Popup());
-  const auto info = std::make_shared<Hux::WindowInitInfo>();
-  info->sourceName = "BuildingUpgradedPopup.Open";
-  info->data = building;
-  UISurfaceQueueManager::CallWhenClosed(
-      WindowManager::Instance()->Open(QueltWindowLayer::Modal(), "BuildingUpgradedPopup", info), [done] {
-        if (done) done();
-        // Another building's new level may still be waiting to be celebrated.
-        const auto* surfaces = UISurfaceQueueManager::Instance();
-        NUEStore::Instance().SetNUEBlocked(
-            surfaces && surfaces->HasPropertyFlag(UISurfaceQueueManager::PropertyFlags::BlockRegionUI));
-      });
+  UISurfaceQueueManager::CallWhenClosed(NoxModal::Show<BuildingUpgradedPopup>(building), [done] {
+    if (done) done();
+    // Another building's new level may still be waiting to be celebrated.
+    const auto* surfaces = UISurfaceQueueManager::Instance();
+    NUEStore::Instance().SetNUEBlocked(surfaces &&
+                                       surfaces->HasPropertyFlag(UISurfaceQueueManager::PropertyFlags::BlockRegionUI));
+  });
 }
 
 void BuildingUpgradedPopup::Open(const BuildingPtr& building) {

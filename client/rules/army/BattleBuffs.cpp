@@ -14,6 +14,7 @@
 #include "client/rules/world/EntityAttributeUtils.h"
 #include "engine/core/Class.h"
 #include "engine/core/Saturate.h"
+#include "engine/core/Text.h"
 
 using Hux::Zentro::Buff;
 using Hux::Zentro::BuffsDB;
@@ -52,7 +53,7 @@ BattleBuffs::Levels BattleBuffs::OfPlayer(const PlayerFacts& player, std::int32_
   for (const auto& buff : player.Buffs()) {
     if (buff->buffType != "combat" || !IsLevelBuff(*buff) || buff->IsExpired(now)) continue;
     const std::string_view buffFilter = buff->GetParamValue("objectFilter");
-    if (!buffFilter.empty() && buffFilter.find(filter) == std::string_view::npos) continue;
+    if (!buffFilter.empty() && !engine::ContainsText(buffFilter, filter)) continue;
     std::int32_t amount = 0;
     for (const auto& [source, count] : buff->sources ? *buff->sources : Buff::Sources()) {
       if (!WorldRulesFacade::Instance().GetCommanderConfig(source)) amount += count * IntegerValue(*buff);

@@ -10,8 +10,6 @@
 
 namespace {
 
-bool ContainsText(std::string_view text, std::string_view part) { return text.find(part) != std::string_view::npos; }
-
 std::string TalentText(std::string_view kind, std::string_view talentId) {
   return LocalizerFacade::GetString(fmt::format("ID_CMDR_TALENT_{}_{}", kind, talentId));
 }
@@ -116,7 +114,7 @@ std::string_view CommanderTalentConfig::GetTalentFormatKey(std::string_view id) 
   const BalanceData* data = BalanceDataFacade::Instance().balancedata;
   if (!data || !data->client_config) return {};
   for (const auto& [fragment, key] : data->client_config->CommanderTalentFormat) {
-    if (ContainsText(id, fragment)) return key;
+    if (engine::ContainsText(id, fragment)) return key;
   }
   return {};
 }
@@ -144,8 +142,8 @@ std::string CommanderStatID::GetHarvestableCapacityID(std::string_view harvestab
 std::string CommanderStatID::GetSpriteName(std::string_view statID) {
   if (statID == RecoverySpeed) return "ui_01_icn_stat_health_01";
   if (statID == LootSteal) return "ui_01_icn_stat_loot_01";
-  if (ContainsText(statID, "Speed") || ContainsText(statID, "speed")) return "ui_01_icn_stat_time_01";
-  if (ContainsText(statID, "Skill") || ContainsText(statID, "skill")) return "ui_01_icn_stat_skill_01";
+  if (engine::ContainsText(statID, "Speed") || engine::ContainsText(statID, "speed")) return "ui_01_icn_stat_time_01";
+  if (engine::ContainsText(statID, "Skill") || engine::ContainsText(statID, "skill")) return "ui_01_icn_stat_skill_01";
   if (statID == TroopLevel) return "ui_01_icn_stat_troop_01";
   return fmt::format("ui_01_icn_stat_{}", statID);
 }

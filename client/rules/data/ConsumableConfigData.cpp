@@ -25,7 +25,7 @@ std::int64_t ConsumableConfigData::SkippedMS() const {
 }
 
 std::string_view ConsumableConfigData::GetMethodWithToken(std::string_view token) const {
-  const auto holdsIt = [token](std::string_view method) { return method.find(token) != std::string_view::npos; };
-  const std::string_view* method = engine::FindIf(m_methods, holdsIt);
+  const std::string_view* method =
+      engine::FindIf(m_methods, [token](std::string_view each) { return engine::ContainsText(each, token); });
   return method ? *method : std::string_view();
 }

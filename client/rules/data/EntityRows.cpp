@@ -37,7 +37,7 @@ std::string_view EntityFXConfig::GetHitFX(std::string_view attributes) const {
   };
   if (m_hitFXMap.size() == 1) return get("Any");
   for (const auto& [key, effect] : m_hitFXMap) {
-    if (attributes.find(key) != attributes.npos) return effect;
+    if (engine::ContainsText(attributes, key)) return effect;
   }
   return get("Default");
 }

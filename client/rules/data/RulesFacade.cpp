@@ -15,6 +15,7 @@
 #include "client/rules/data/WorldRules.h"
 #include "client/rules/Factions.h"
 #include "engine/core/Find.h"
+#include "engine/core/Text.h"
 
 namespace {
 
@@ -343,7 +344,7 @@ std::vector<const QuestGiversConfig*> RulesFacade::GetQuestGivers(std::string_vi
   std::vector<const QuestGiversConfig*> givers;
   if (faction.empty()) return givers;
   for (const auto& [key, row] : rules->QuestGivers) {
-    const bool isPlaced = key.find("Base") != key.npos || key.find("World") != key.npos;
+    const bool isPlaced = engine::ContainsText(key, "Base") || engine::ContainsText(key, "World");
     if (isPlaced && row.faction == faction) givers.push_back(&row);
   }
   return givers;

@@ -10,13 +10,14 @@
 #include "client/rules/data/GlobalValues.h"
 #include "client/rules/goods/BuffRules.h"
 #include "engine/core/Find.h"
+#include "engine/core/Text.h"
 
 namespace {
 
 std::string GetItemError(const ConsumableConfigData* item, std::string_view itemId, std::int32_t slot,
                          const PlayerFacts& player) {
   if (!item) return fmt::format("ActivateBuffInSlot failed -- Unable to find ConsumableConfigData={}", itemId);
-  if (std::string_view(item->tags).find("buff") == std::string_view::npos) {
+  if (!engine::ContainsText(item->tags, "buff")) {
     return fmt::format("ActivateBuffInSlot failed -- consumable is not tagged as a buff={}", itemId);
   }
   if (item->duration < 1) {

@@ -124,8 +124,9 @@ std::vector<float> ArmyPowerUtils::getAveragedMultipliers(std::vector<std::int32
 
 float ArmyPowerUtils::troopModifier(std::string_view troop) {
   for (const auto& modifier : BalanceDataFacade::Instance().global_values().ArmyPower_Modifiers) {
-    const auto isIn = [&](const std::string& part) { return troop.find(part) != std::string_view::npos; };
-    if (std::ranges::any_of(modifier.EntitiesContaining, isIn)) return modifier.Mod;
+    const bool isMeant = std::ranges::any_of(
+        modifier.EntitiesContaining, [&](const std::string& part) { return engine::ContainsText(troop, part); });
+    if (isMeant) return modifier.Mod;
   }
   return 1;
 }

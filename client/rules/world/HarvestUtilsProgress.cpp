@@ -63,7 +63,7 @@ std::int32_t HarvestUtils::GetPartialRewardSeconds(const ContinentContext& conte
   const auto duration = static_cast<float>(harvest.initialDuration);
   if (duration <= 0) return 0;
   const auto millisecondsLeft = static_cast<float>(harvest.endTS - context.clock().GetTime());
-  const float fraction = std::clamp(1 - millisecondsLeft / duration, 0.0f, 1.0f);
+  const float fraction = engine::Clamp01(1 - millisecondsLeft / duration);
   const float scaler = GetHarvestDurationScaler(context, entity, RequireConfig(harvest));
   return engine::Saturate<std::int32_t>(fraction * (duration / scaler / 1000));
 }

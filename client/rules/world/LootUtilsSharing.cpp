@@ -13,6 +13,7 @@
 #include "client/rules/world/WSLogger.h"
 #include "engine/core/Random.h"
 #include "engine/core/Saturate.h"
+#include "engine/core/Text.h"
 
 namespace WorldShared {
 namespace {
@@ -94,7 +95,7 @@ bool LootUtils::DoRequiredAttributesMatch(const RedeemerObject& redeem, const Lo
 }
 
 bool LootUtils::DoesSourceMatch(const RedeemerObject& redeem, const LootSteal::Filter& filter) {
-  return redeem.source.find(filter.sourceContains) != std::string::npos;
+  return engine::ContainsText(redeem.source, filter.sourceContains);
 }
 
 LootUtils::Loot LootUtils::CalcStolenLootRedeems(const Loot& availableLoot, std::int64_t lootSteal,

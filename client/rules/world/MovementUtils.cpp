@@ -79,7 +79,6 @@ bool MovementUtils::CanMove(const ContinentContext& context, EntityData& entity)
 }
 
 float MovementUtils::GetSpeed(const ContinentContext& context, EntityData& entity) {
-  constexpr float kMinutesPerSecond = 0.016666668f;
   if (entity.type != EntityType::Army) return 0;
   const WorldRulesFacade& rules = WorldRulesFacade::Instance();
   const std::string_view stat = CommanderStatID::MoveSpeed;

@@ -34,6 +34,7 @@ struct MovementUtils {
   static float GetProgress(const ContinentContext& context, const EntityData& entity, std::int64_t timeOffsetMS = 0);
 
   // ---- Marching
+  static constexpr float kMinutesPerSecond = 0.016666668f;  // the speeds of commanders are in hexes per minute
   static bool CanMove(const ContinentContext& context, EntityData& entity);
   static float GetSpeed(const ContinentContext& context, EntityData& entity);  // hexes per second; 0: not an army
   // Returns how long a march takes; long marches slow down towards their end. `speed` is in hexes per second,

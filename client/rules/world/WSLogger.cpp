@@ -106,7 +106,7 @@ WSLogger& WSLoggerManager::GetLogger(std::string_view name) {
 
 int WSLoggerManager::InitialThreshold(std::string_view name) const {
   if (flagForceUseGlobalSev_) return sevGlobal;
-  return std::ranges::count(kQuietLoggers, name) ? SEV_INFO : SEV_TRACE;
+  return engine::Contains(kQuietLoggers, name) ? SEV_INFO : SEV_TRACE;
 }
 
 void WSLoggerManager::ConfigSays(std::string_view globalSevFilter, bool forceAllLoggersToGlobalSev) {

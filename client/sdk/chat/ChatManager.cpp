@@ -69,6 +69,7 @@ void ChatManager::Connect() {
   const Json login = Hub().LoginManager->LoginData();
   ApplySettings(Dot::Object("chat", login));
   _friends.clear();
+  _bans.clear();
   for (const Json& uid : Dot::Array("friends", login).Items()) _friends.emplace_back(uid);
   for (const auto& [type, expiry] : Dot::Object("chat_ban", login).Members()) {
     _bans[std::string(type)] = {std::string(type), static_cast<std::int32_t>(expiry.Integer())};
@@ -77,13 +78,12 @@ void ChatManager::Connect() {
   SetState(SubSystemState::Connected);
 }
 
-void ChatManager::Disconnect(bool isLogout) {
+void ChatManager::Disconnect(bool) {
   _socket.Reset();
   _deffered.Dispose();
   Coroutines::ClearTimeout(_timer);
   _localrooms.clear();
   _rooms.clear();
-  if (isLogout) ClearPlayerData();
 }
 
 void ChatManager::Dispose() {

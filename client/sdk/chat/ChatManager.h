@@ -111,7 +111,7 @@ class ChatManager : public SubSystem, public Updatable {
   Action<Id, const std::string&> OnIsTyping;  // player, and name of the room
   Action<const ChatRoomBan&> OnBanned, OnUnbanned;
   Action<Id> OnFriendAdded, OnFriendRemoved;
-  Action<> OnceEnabled;  // called once, as soon as there are rooms again; emptied at logout
+  Action<> OnceEnabled;  // called once, as soon as there are rooms again; emptied when another player logs in
 
   // ---- For the hub
   void Initialize(const Config& config) override;
@@ -176,9 +176,9 @@ class ChatManager : public SubSystem, public Updatable {
   Rooms _rooms, _localrooms;  // `_localrooms`: joined with JoinRoom
   Room _defaultRoom;
   std::map<std::string, bool, std::less<>> _roomConnectionState;  // whether the room's history has arrived
-  std::vector<UnconfirmedMessage> _outbox;
-  std::int32_t _lastIid = 0;  // time in the id of the latest message
-  Id _owner;                  // player to whom the messages, bans and friends belong
+  std::vector<UnconfirmedMessage> _outbox;  // kept after a logout, because each restart of the game logs out first
+  std::int32_t _lastIid = 0;                // time in the id of the latest message
+  Id _owner;                                // player to whom the messages, bans and friends belong
   std::map<std::string, ChatRoomBan, std::less<>> _bans;
   std::vector<Id> _friends;
   std::int32_t _maxFriends = 0;

@@ -12,6 +12,7 @@
 #include "client/sdk/social/AlliancesManager.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
+#include "engine/core/Text.h"
 
 namespace Hux::Zentro {
 
@@ -63,7 +64,7 @@ void LeaderboardS3Manager::LoadLeaderboardChunkByScore(std::string_view id, std:
 }
 
 // Returns a callback that downloads the file named in the reply.
-SubSystem::OnAnswer LeaderboardS3Manager::Fetch(const char* method, const Board& board, const OnLoaded& cb) {
+SubSystem::OnReply LeaderboardS3Manager::Fetch(const char* method, const Board& board, const OnLoaded& cb) {
   return InSession([=, this](const std::string& error, const Json& result) {
     if (!error.empty()) {
       engine::log::Error("LeaderboardsS3 {}: {}", method, error);
@@ -77,7 +78,7 @@ SubSystem::OnAnswer LeaderboardS3Manager::Fetch(const char* method, const Board&
 
 // The files may be on another host, but only with HTTPS, so that nobody can change them in transit.
 std::string LeaderboardS3Manager::UrlOf(const std::string& file) const {
-  const bool isAddress = s3Bucket.find("://") != std::string::npos;
+  const bool isAddress = engine::ContainsText(s3Bucket, "://");
   const std::string url = (isAddress ? s3Bucket : "https://" + s3Bucket + "." + _storageHost) + "/" + file;
   return url.starts_with("https://") || url.starts_with(Hub().ApiEndPoint()->Url + "/") ? url : "";
 }

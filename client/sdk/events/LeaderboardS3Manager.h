@@ -44,7 +44,7 @@ class LeaderboardS3Manager : public AutoRefreshingManager {
   bool Optional() const override { return true; }
 
  private:
-  OnAnswer Fetch(const char* method, const Board& board, const OnLoaded& cb);
+  OnReply Fetch(const char* method, const Board& board, const OnLoaded& cb);
   Coroutines::Routine Download(std::string url, Board board, OnLoaded cb);
   std::string UrlOf(const std::string& file) const;  // empty if the file's host is not allowed
   std::size_t countAllLeaderboardChunks() const;

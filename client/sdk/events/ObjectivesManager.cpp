@@ -65,7 +65,7 @@ void ObjectivesManager::ResetObjectives() {
                            }));
 }
 
-SubSystem::OnAnswer ObjectivesManager::MakeReplyHandler(const Callback& cb) {
+SubSystem::OnReply ObjectivesManager::MakeReplyHandler(const Callback& cb) {
   return InSession([this, cb](const std::string& error, const Json& table) {
     OnFetchedObjectives(error, table);
     if (cb) cb(objectives);

@@ -58,7 +58,7 @@ class ObjectivesManager : public SubSystem {
 
  private:
   void OnFetchedObjectives(const std::string& error, const Json& table);
-  OnAnswer MakeReplyHandler(const Callback& cb);
+  OnReply MakeReplyHandler(const Callback& cb);
 
   Objectives objectives;
 };

@@ -109,7 +109,7 @@ RedeemerManager::Items RedeemerManager::InterpolateRedeemers(const Items& minLis
   if (minimums.empty()) {
     for (const Item& maximum : maxList) minimums.emplace_back(maximum.Type, maximum.Data, 0);
   }
-  t = std::clamp(t, 0.0f, 1.0f);
+  t = engine::Clamp01(t);
   const auto multiple = static_cast<float>(valueMultiple);
   Items interpolated;
   for (const Item& from : minimums) {

@@ -10,6 +10,7 @@
 #include "client/sdk/hub/net/WebRequest.h"
 #include "engine/core/Log.h"
 #include "engine/core/Stream.h"
+#include "engine/core/Text.h"
 
 namespace Hux::Zentro {
 
@@ -78,8 +79,7 @@ void Response::ReadFlags() {
   }
   const Json flags = hashtable();
   fatal = Dot::Bool("fatal", flags, /*defaultValue=*/true);
-  sessionError =
-      Dot::Bool("invalid_session", flags) || errorStr().find(Hub::ERROR_INVALID_SESSION) != std::string::npos;
+  sessionError = Dot::Bool("invalid_session", flags) || engine::ContainsText(errorStr(), Hub::ERROR_INVALID_SESSION);
   retry = Dot::Bool("retry", flags);
   banned = Dot::Bool("banned", flags);
 }

@@ -11,9 +11,9 @@ void SubSystem::FatalError(const std::string& error) {
   Hub().FatalError(error);
 }
 
-SubSystem::OnAnswer SubSystem::InSession(OnAnswer callback) {
-  return [callback = std::move(callback), session = Hub().Session()](const std::string& error, const Json& answer) {
-    if (session == Hub().Session()) callback(error, answer);
+SubSystem::OnReply SubSystem::InSession(OnReply callback) {
+  return [callback = std::move(callback), session = Hub().Session()](const std::string& error, const Json& reply) {
+    if (session == Hub().Session()) callback(error, reply);
   };
 }
 

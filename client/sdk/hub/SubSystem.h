@@ -26,8 +26,8 @@ class SubSystem : public Manager {
 
   // Wraps a callback so that it is dropped if the session or login has ended by the time of the reply: the next player
   // may be a different one.
-  using OnAnswer = Action<const std::string&, const Json&>;
-  static OnAnswer InSession(OnAnswer callback);
+  using OnReply = Action<const std::string&, const Json&>;
+  static OnReply InSession(OnReply callback);
 
  private:
   SubSystemState _state = SubSystemState::Disconnected;

@@ -13,6 +13,7 @@
 #include "client/sdk/login/Device.h"
 #include "client/sdk/services/AttributionServices.h"
 #include "client/sdk/services/BenchmarkManager.h"
+#include "engine/core/Text.h"
 #include "engine/platform/Platform.h"
 
 namespace Hux::Zentro {
@@ -71,7 +72,7 @@ void LoginAPI::SendForSession(const RequestPtr& request, Callback callback) {
   _endPoint.Service(request, [this, callback = std::move(callback)](Response& response) {
     const std::string token = Dot::String("stoken", response.result);
     if (response.sucessful && !token.empty()) _endPoint.AddData("", HttpEndPoint::SessionKey, token);
-    const bool isLinked = response.errorStr().find(Hub::ERROR_LINK_ALREADY_LINKED) != std::string::npos;
+    const bool isLinked = engine::ContainsText(response.errorStr(), Hub::ERROR_LINK_ALREADY_LINKED);
     callback(isLinked ? std::string(Hub::ERROR_LINK_ALREADY_LINKED) : response.localizedError(), response.result);
   });
 }

@@ -168,7 +168,7 @@ void ODRManager::SetYieldFactor(float yieldFactor, const std::string& requestorN
     return;
   }
   _yieldRequestedBy = requestorName;
-  _yieldFactor = std::clamp(yieldFactor, 0.0f, 1.0f);
+  _yieldFactor = engine::Clamp01(yieldFactor);
   const float appliedFactor = HasRequests() ? 0 : _yieldFactor;
   for (const auto& [url, weakExtractor] : _webRequestExtractors) {
     const auto extractor = weakExtractor.lock();

@@ -181,8 +181,5 @@ class ODRManager : public AutoRefreshingManager, public ODRLink {
 constexpr ODRManager::OpenArchiveOptions operator|(ODRManager::OpenArchiveOptions a, ODRManager::OpenArchiveOptions b) {
   return static_cast<ODRManager::OpenArchiveOptions>(static_cast<std::uint32_t>(a) | static_cast<std::uint32_t>(b));
 }
-constexpr bool HasOption(ODRManager::OpenArchiveOptions options, ODRManager::OpenArchiveOptions one) {
-  return (static_cast<std::uint32_t>(options) & static_cast<std::uint32_t>(one)) != 0;
-}
 
 }  // namespace Hux::Zentro

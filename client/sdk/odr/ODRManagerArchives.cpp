@@ -8,6 +8,7 @@
 #include "client/assets/download/EntryCopy.h"
 #include "client/assets/vfs/Manager.h"
 #include "client/assets/vfs/PackDriver.h"
+#include "client/core/runtime/Flag.h"
 #include "client/core/runtime/Telemetry.h"
 #include "client/sdk/odr/ODRListener.h"
 #include "client/sdk/odr/ODRManager.h"
@@ -178,17 +179,17 @@ Routine ODRManager::OpenWad(WADManifest* wad, OpenArchiveOptions options, std::s
   if (!archive) co_return;
   for (const Entry& entry : archive->Entries()) {
     if (entry.name.ends_with(AssetBundleFileExtension)) {
-      const bool isWanted = HasOption(options, Options::LoadAssetBundles) &&
+      const bool isWanted = Flag::IsSet(options, Options::LoadAssetBundles) &&
                             (bundle.empty() || FormatAssetBundleName(entry.name) == bundle);
       if (isWanted) co_await LoadInlineAssetBundle(wad, archive, &entry);
     } else if (entry.name.ends_with("toc.txt")) {
-      if (HasOption(options, Options::LoadTocs)) co_await LoadToc(archive, &entry);
-    } else if (HasOption(options, Options::RawFiles) && ExtractedFileType(entry.name)) {
+      if (Flag::IsSet(options, Options::LoadTocs)) co_await LoadToc(archive, &entry);
+    } else if (Flag::IsSet(options, Options::RawFiles) && ExtractedFileType(entry.name)) {
       std::string file;
       co_await ExtractEntry(archive, &entry, &file);
     }
   }
-  if (wad->Name == TOC_WAD_NAME && HasOption(options, Options::LoadTocs)) _tocWadProcessed = true;
+  if (wad->Name == TOC_WAD_NAME && Flag::IsSet(options, Options::LoadTocs)) _tocWadProcessed = true;
 }
 
 Action<const std::string&, const std::string&> ODRManager::TocLoaded = [](const auto& file, const auto& text) {

@@ -37,7 +37,7 @@ TEST_F(ODRManagerTest, KeepsTheFirstMatchingManifest) {
   EXPECT_TRUE(Take(builds.c_str()));
   EXPECT_EQ(Selected(), "own");
   EXPECT_TRUE(Take(R"([{"build_config": "later", "manifest": []}])"));
-  EXPECT_NE(Selected(), "later");
+  EXPECT_EQ(Selected(), "own");
 }
 
 TEST_F(ODRManagerTest, ReportsLowDiskSpaceButContinues) {

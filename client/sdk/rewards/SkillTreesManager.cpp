@@ -101,7 +101,7 @@ void SkillTreesManager::OnData(const Json& data, Action<bool> callback) {
 }
 
 // Applies the data of a successful response before it calls `onComplete`.
-SubSystem::OnAnswer SkillTreesManager::MakeReplyHandler(Callback onComplete, ResponseData expectedData) {
+SubSystem::OnReply SkillTreesManager::MakeReplyHandler(Callback onComplete, ResponseData expectedData) {
   return InSession([=, this](const std::string& error, const Json& result) {
     if (error.empty()) {
       if (result["progression"].IsTable()) db.FullProgressionUpdate(result["progression"]);
@@ -147,7 +147,7 @@ void SkillTreesManager::ResetTreeProgress(std::string_view treeId, bool useAlter
 }
 
 void SkillTreesManager::SendQueuedNodeActivations(Callback onComplete) {
-  const OnAnswer handleReply = MakeReplyHandler(std::move(onComplete), ResponseData::RespecCostsToo);
+  const OnReply handleReply = MakeReplyHandler(std::move(onComplete), ResponseData::RespecCostsToo);
   api->ActivateMultipleNodes(sendQueue.SendData(), InSession([=, this](const std::string& error, const Json& result) {
                                sendQueue.Clear();
                                handleReply(error, result);

@@ -84,7 +84,7 @@ class SkillTreesManager : public AutoRefreshingManager {
 
  private:
   enum class ResponseData { Progression, RespecCostsToo };
-  OnAnswer MakeReplyHandler(Callback onComplete, ResponseData expectedData);
+  OnReply MakeReplyHandler(Callback onComplete, ResponseData expectedData);
 
   std::optional<SkillTreesApi> api;
   SkillTreesSendQueue sendQueue;

@@ -89,7 +89,10 @@ void BenchmarkAPI::Post(std::string_view route, const Json& members, const Callb
   for (const auto& [key, value] : members.Members()) {
     engine::log::Info("{} : {}", key, value.IsText() ? std::string(value.Text()) : JSON::Stringify(value));
   }
-  _endPoint.Post(route, members, callback);
+  const RequestPtr request = _endPoint.Post(route);
+  request->AddData(members);
+  request->mayFail = true;  // the game does not need reports, and a long one can be refused
+  _endPoint.Service(request, callback);
 }
 
 void BenchmarkAPI::ReportPerformanceMetrics(const Json& performance, const Callback& callback) {

@@ -2,8 +2,11 @@
 
 #include <chrono>
 #include <condition_variable>
+#include <utility>
 
 #include "client/core/runtime/Time.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/services/NotificationsManager.h"
 #include "engine/platform/Platform.h"
 
 namespace Hux {
@@ -31,14 +34,21 @@ std::vector<std::string> LocalNotificationService::TakeDue() {
 }
 
 void NotificationWatch::UpdateWatch(bool paused, bool focused) {
-  isPaused_ = paused;
+  const bool hasResumed = std::exchange(isPaused_, paused) && !paused;
   isFocused_ = focused;
   const bool isAway = paused || !focused;
-  if (isAway == watch_.joinable()) return;
+  // A game that resumes behind another window begins again, because the hub, an earlier component of the same object,
+  // has just canceled all notifications.
+  if (isAway == watch_.joinable() && !hasResumed) return;
   watch_ = {};
-  if (!isAway) return;
+  auto* notifications = Zentro::Hub::Find<Zentro::NotificationsManager>();
+  if (!isAway) {
+    if (notifications) notifications->OnEnteredForeground();
+    return;
+  }
   auto& service = LocalNotificationService::Instance();
   service.TakeDue();  // drops notifications that became due while the player was in the game
+  if (notifications) notifications->OnEnteredBackground();
   watch_ = std::jthread([&service](const std::stop_token& stop) {
     std::mutex mutex;
     std::unique_lock lock(mutex);

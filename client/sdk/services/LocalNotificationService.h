@@ -37,7 +37,7 @@ class LocalNotificationService : public PlatformService<LocalNotificationService
   std::map<std::string, Scheduled> scheduled_;
 };
 
-// Shows a desktop's notifications while the player is away, even if no frames run.
+// Shows a desktop's notifications while the player is away or uses another window, even if no frames run.
 class NotificationWatch : public engine::Component {
  protected:
   void OnPause(bool paused) override { UpdateWatch(paused, isFocused_); }

@@ -128,5 +128,21 @@ TEST_F(NotificationsTest, DesktopShowsNotificationsWhileThePlayerIsAway) {
   EXPECT_THAT(engine::platform::Notices(), ElementsAre("away"));
 }
 
+TEST_F(NotificationsTest, AnotherWindowCountsAsTheBackground) {
+  Login();
+  std::string events;
+  notes->onEnteredBackground += [&] { events += "away "; };
+  notes->onEnteredForeground += [&] { events += "back "; };
+  world.Focus(false);
+  EXPECT_EQ(events, "away ");
+  world.Focus(true);
+  EXPECT_EQ(events, "away back ");
+  world.Focus(false);
+  world.Pause(true);
+  world.Pause(false);
+  EXPECT_THAT(events, testing::EndsWith("back away ")) << "the game is visible again, but behind another window";
+  world.Focus(true);  // stops the thread that shows notifications
+}
+
 }  // namespace
 }  // namespace Hux::Zentro

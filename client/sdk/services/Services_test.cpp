@@ -184,5 +184,15 @@ TEST_F(ServicesTest, MeasuresTheDeviceOnce) {
   EXPECT_TRUE(Bodies("/benchmark/performance").empty());
 }
 
+TEST_F(ServicesTest, RefusedLoadTimesDoNotEndTheSession) {
+  auto& benchmarks = Start<BenchmarkManager>();
+  ReplyText("/benchmark/loadtime", R"({"err": "^No."})");
+  Login();
+  benchmarks.ReportLoadtimeDetails("{}");
+  EXPECT_EQ(NextBody("/benchmark/loadtime")["data"].Text(), "{}");
+  EXPECT_TRUE(Until(world, [] { return Hub::Instance()->ApiEndPoint()->IsIdle(); }));
+  EXPECT_TRUE(Hub::Instance()->IsConnected());
+}
+
 }  // namespace
 }  // namespace Hux::Zentro

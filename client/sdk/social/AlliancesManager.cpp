@@ -94,15 +94,15 @@ void AlliancesManager::OnEnteredForeground() {
 
 // ---- Requests
 
-SubSystem::OnAnswer AlliancesManager::ApplyThenCall(ReplyHandler applyReply, LocalizedCallback callback,
-                                                    AfterError afterError) {
-  return InSession([=, this](const std::string& error, const Json& answer) {
+SubSystem::OnReply AlliancesManager::ApplyThenCall(ReplyHandler applyReply, LocalizedCallback callback,
+                                                   AfterError afterError) {
+  return InSession([=, this](const std::string& error, const Json& reply) {
     if (error.empty()) {
-      applyReply(answer);
+      applyReply(reply);
       if (callback) callback("", "", DB);
       return;
     }
-    const auto reportError = [=, this, text = std::string(answer.Text())] {
+    const auto reportError = [=, this, text = std::string(reply.Text())] {
       if (callback) callback(error, text, DB);
     };
     if (afterError == AfterError::Report) return reportError();
@@ -110,7 +110,7 @@ SubSystem::OnAnswer AlliancesManager::ApplyThenCall(ReplyHandler applyReply, Loc
   });
 }
 
-SubSystem::OnAnswer AlliancesManager::ApplyThenCall(ReplyHandler applyReply, Callback callback, AfterError afterError) {
+SubSystem::OnReply AlliancesManager::ApplyThenCall(ReplyHandler applyReply, Callback callback, AfterError afterError) {
   const auto withoutText = [callback = std::move(callback)](const std::string& error, const std::string&,
                                                             const AlliancesDB& db) {
     if (callback) callback(error, db);
@@ -188,7 +188,7 @@ void AlliancesManager::Join(Id aid, bool allowSwitchAlliance, Callback callback)
     if (callback) callback("", DB);
     return;
   }
-  const OnAnswer handleReply = ApplyThenCall(StoreAlliance(), std::move(callback));
+  const OnReply handleReply = ApplyThenCall(StoreAlliance(), std::move(callback));
   _api->JoinAlliance(aid, allowSwitchAlliance,
                      InSession([this, handleReply](const std::string& error, const Json& reply) {
                        isJoining = false;

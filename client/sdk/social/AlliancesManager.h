@@ -114,9 +114,9 @@ class AlliancesManager : public SubSystem, public Updatable {
   enum class AfterError { Report, RefreshFirst };  // RefreshFirst: the player may have seen outdated data
 
   // Applies the data of a successful response before it calls the callback.
-  OnAnswer ApplyThenCall(ReplyHandler applyReply, LocalizedCallback callback,
-                         AfterError afterError = AfterError::Report);
-  OnAnswer ApplyThenCall(ReplyHandler applyReply, Callback callback, AfterError afterError = AfterError::Report);
+  OnReply ApplyThenCall(ReplyHandler applyReply, LocalizedCallback callback,
+                        AfterError afterError = AfterError::Report);
+  OnReply ApplyThenCall(ReplyHandler applyReply, Callback callback, AfterError afterError = AfterError::Report);
   ReplyHandler StoreAlliance();
   ReplyHandler StoreMember(Id uid);
 

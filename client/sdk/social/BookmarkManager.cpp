@@ -16,7 +16,7 @@ const BookmarkManager::Bookmarks& BookmarkManager::Get(std::int64_t owner) const
 }
 
 bool BookmarkManager::HasBookmark(std::string_view guid, const Bookmarks& marks) {
-  return std::ranges::count(marks, guid, &Bookmark::guid) > 0;
+  return engine::Contains(marks, guid, &Bookmark::guid);
 }
 
 bool BookmarkManager::HasBookmarkAt(std::int64_t owner, std::int32_t q, std::int32_t r) const {
@@ -24,7 +24,7 @@ bool BookmarkManager::HasBookmarkAt(std::int64_t owner, std::int32_t q, std::int
 }
 
 bool BookmarkManager::HasBookmarkFromId(std::int64_t owner, std::int32_t category) const {
-  return std::ranges::count(Get(owner), category, &Bookmark::id) > 0;
+  return engine::Contains(Get(owner), category, &Bookmark::id);
 }
 
 bool BookmarkManager::CanManageAllianceBookmarks(const AlliancesDB& db, const AllianceMember* member) {
@@ -53,13 +53,13 @@ void BookmarkManager::FetchBookmarks(std::int64_t player, std::int64_t alliance)
 void BookmarkManager::CreateBookmark(std::int64_t owner, std::int64_t player, const Bookmark& mark,
                                      Action<bool> onComplete) {
   const auto onReply = [this, owner, mark, onComplete = std::move(onComplete)](const std::string&, const Json& guid) {
-    const bool isDone = guid.IsText() && !guid.Text().empty();
-    if (isDone) {
+    const bool hasSucceeded = guid.IsText() && !guid.Text().empty();
+    if (hasSucceeded) {
       Bookmark newBookmark = mark;
       newBookmark.guid = guid.Text();
       if (!AddToCache(owner, newBookmark)) Notify();
     }
-    onComplete(isDone);
+    onComplete(hasSucceeded);
   };
   Hub().ApiEndPoint()->Post(
       "/bookmarks/create",

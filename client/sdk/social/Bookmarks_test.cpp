@@ -44,9 +44,9 @@ TEST_F(BookmarksTest, AreStoredByOwner) {
 
   Reply("/bookmarks/create", "M3");
   marks->AddToCache(20, {.guid = "M3", .name = "Mill"});  // the push message arrives before the response
-  bool isDone = false;
-  marks->CreateBookmark(20, 7, {.guid = {}, .name = "Mill"}, [&](bool done) { isDone = done; });
-  ASSERT_TRUE(Until(world, [&] { return isDone; }));
+  bool hasSucceeded = false;
+  marks->CreateBookmark(20, 7, {.guid = {}, .name = "Mill"}, [&](bool success) { hasSucceeded = success; });
+  ASSERT_TRUE(Until(world, [&] { return hasSucceeded; }));
   EXPECT_THAT(Guids(20), ElementsAre("M3"));
 }
 
@@ -55,7 +55,7 @@ TEST_F(BookmarksTest, StayUnchangedIfTheBackendRefuses) {
   for (const char* path : {"/bookmarks/fetch", "/bookmarks/create", "/bookmarks/delete"})
     ReplyWithError(path, "no_right");
   std::vector<bool> answers;
-  const Action<bool> onReply = [&](bool isDone) { answers.push_back(isDone); };
+  const Action<bool> onReply = [&](bool hasSucceeded) { answers.push_back(hasSucceeded); };
   marks->FetchBookmarks(7);
   marks->CreateBookmark(7, 7, {.guid = {}, .name = "Hut"}, onReply);
   marks->DeleteBookmark(7, 7, "M1", onReply);

@@ -8,6 +8,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/social/InviteManagerConfig.h"
 #include "client/sdk/social/InvitesManager.h"
+#include "engine/core/Find.h"
 
 namespace Hux::Zentro {
 namespace {
@@ -68,7 +69,7 @@ bool Invite::IsFulfilled() const {
 bool Invite::IsExpired() const { return expiry != 0 && Time::Now() >= expiry; }
 std::int32_t Invite::GetExpiryCountdown() const { return expiry == 0 ? 0 : std::max(expiry - Time::Now(), 0); }
 bool Invite::IsFromLocal() const { return sender == LocalUid(); }
-bool Invite::IsToLocal() const { return !IsFromLocal() && std::ranges::count(remainingTargets, LocalUid()) > 0; }
+bool Invite::IsToLocal() const { return !IsFromLocal() && engine::Contains(remainingTargets, LocalUid()); }
 
 void Invite::RemoveTarget(Id uid) {
   const auto found = std::ranges::find(remainingTargets, uid);

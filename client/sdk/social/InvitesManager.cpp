@@ -72,8 +72,8 @@ InvitesManager::InvitePtr InvitesManager::GetInvite(std::string_view inviteId) c
 
 InvitesManager::InvitePtr InvitesManager::GetInvite(Id uid) const {
   for (const Invites* list : const_cast<InvitesManager*>(this)->Lists()) {
-    const auto found = engine::FindIf(
-        *list, [&](const InvitePtr& each) { return std::ranges::count(each->remainingTargets, uid) > 0; });
+    const auto found =
+        engine::FindIf(*list, [&](const InvitePtr& each) { return engine::Contains(each->remainingTargets, uid); });
     if (found) return found;
   }
   return nullptr;
@@ -184,9 +184,9 @@ void InvitesManager::StorePrivacySettings(const Json& settings) {
 // ---- Requests
 
 void InvitesManager::SendRequest(std::string_view path, const Json& data, ReplyHandler onReply) {
-  AlliancesAPI::Post(*Hub().ApiEndPoint(), path, data, InSession([=](const std::string& error, const Json& answer) {
-    if (error.empty()) return onReply("", "", answer);
-    onReply(error, std::string(answer.Text()), {});
+  AlliancesAPI::Post(*Hub().ApiEndPoint(), path, data, InSession([=](const std::string& error, const Json& reply) {
+    if (error.empty()) return onReply("", "", reply);
+    onReply(error, std::string(reply.Text()), {});
   }));
 }
 

@@ -205,9 +205,7 @@ GameStoreManager::Items GameStoreManager::GetItemsForCategory(std::string_view c
 GameStoreManager::Items GameStoreManager::GetGiftableItems(const Names& types) const {
   Items items;
   std::ranges::copy_if(_items, std::back_inserter(items), [&](const GameStoreItemPtr& item) {
-    const auto isRequested = [&](const std::string& type) {
-      return types.empty() || std::ranges::count(types, type) > 0;
-    };
+    const auto isRequested = [&](const std::string& type) { return types.empty() || engine::Contains(types, type); };
     return std::ranges::any_of(item->GiftTypes, isRequested);
   });
   return items;

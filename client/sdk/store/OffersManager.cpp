@@ -14,9 +14,9 @@
 #include "client/sdk/services/URLManager.h"
 #include "client/sdk/store/iap/Item.h"
 #include "client/sdk/store/PaymentsManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/NotifyAll.h"
-#include "engine/core/Text.h"
 
 namespace Hux::Zentro {
 namespace {
@@ -148,12 +148,11 @@ OffersManager::OfferList OffersManager::GetOffers() const {
 
 OffersManager::OfferList OffersManager::GetOffers(std::string_view location) const {
   return FilterOffers(
-      [&](const Offer& offer) { return std::ranges::count(offer.Locations, location) > 0 && offer.IsValid(); });
+      [&](const Offer& offer) { return engine::Contains(offer.Locations, location) && offer.IsValid(); });
 }
 
 OffersManager::OfferList OffersManager::GetTriggeredOffers(std::string_view trigger) const {
-  return FilterOffers(
-      [&](const Offer& offer) { return std::ranges::count(offer.Triggers, trigger) > 0 && offer.IsValid(); });
+  return FilterOffers([&](const Offer& offer) { return engine::Contains(offer.Triggers, trigger) && offer.IsValid(); });
 }
 
 OffersManager::OfferList OffersManager::GetImmediateOffers(std::string_view location) {

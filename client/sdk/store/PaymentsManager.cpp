@@ -202,7 +202,7 @@ std::vector<PaymentsTab> PaymentsManager::VisibleTabs() const {
 PaymentsManager::Items PaymentsManager::GetItemsForTab(const PaymentsTab& tab) const {
   Items items;
   for (const Item& item : _enumeratedPayouts) {
-    const bool isInTab = tab.ID.empty() || item->tabs.empty() || std::ranges::count(item->tabs, tab.ID) > 0;
+    const bool isInTab = tab.ID.empty() || item->tabs.empty() || engine::Contains(item->tabs, tab.ID);
     if (isInTab && (item->show() || tab.ShowInvisible)) items.push_back(item);
   }
   return items;

@@ -74,12 +74,12 @@ namespace Zindle::Commander {
 struct StartRecovery : ZindleCommand {
   std::string commanderId;
   std::int32_t recoverySlot = 0;
-  Hux::Action<> onAnswered;  // called even if the server refuses; not part of the request
+  Hux::Action<> onReply;  // called even if the server refuses; not part of the request
 
   StartRecovery(std::string commanderId, std::int32_t recoverySlot)
       : commanderId(std::move(commanderId)), recoverySlot(recoverySlot) {}
   bool ExecuteClient() override { return true; }  // the server's push starts the recovery
-  void HandleResponse(const std::string&, const engine::Json&) override { onAnswered(); }
+  void HandleResponse(const std::string&, const engine::Json&) override { onReply(); }
   static void describe(auto& type) { Fields<&StartRecovery::commanderId, &StartRecovery::recoverySlot>(type); }
 };
 

@@ -145,7 +145,7 @@ bool FinalizeBuildingUpgrade::ExecuteClient() {
   expectedLevel = building->level;
   BeginNextLevel(*building);
   BuildingUpgradedPopup::Open(building);
-  if (NUEDataManager::Tutorial()) {
+  if (NUEDataManager::HasActiveModule()) {
     ReactiveViewLayer::Dispatcher::Dispatch(
         BuildingUpgradeFinalized{std::string(std::string_view(config->BuildingClass))});
   }

@@ -56,6 +56,12 @@ const ConsumableConfigData& RequireConsumable(const std::string& itemId) {
   Refuse("Unable to find ConsumableConfigData={}", itemId);
 }
 
+// Returns by how much the item shortens a repair, in ms. With `needsBuy`, it must also have a price.
+std::int64_t RequireSkippedMS(const std::string& itemId, bool needsBuy) {
+  if (needsBuy && !WorldRulesFacade::Instance().GetItemConfig(itemId)) Refuse("Unable to find Item={}", itemId);
+  return RequireConsumable(itemId).SkippedMS();
+}
+
 constexpr const char* kCannotAfford = "Cannot afford to buy consumable to reduce duration";
 
 std::int32_t RequireAffordable(std::int32_t price) {
@@ -69,9 +75,6 @@ void PayRepair(const ZindleCommand& command, const std::string& itemId, bool nee
                std::int32_t& hcCost) {
   RedeemerPayload payload = MakePayload(command);
   if (needsBuy) {
-    if (!itemId.empty() && !WorldRulesFacade::Instance().GetItemConfig(itemId)) {
-      Refuse("Unable to find Item={}", itemId);
-    }
     const auto seconds = engine::Saturate<std::int32_t>(static_cast<double>(remainingTimeMS / 1000));
     const std::int32_t price = itemId.empty()
                                    ? LocalGameExchange::HCCostForSpeedup(seconds, RushCost::RushCostType::Gate)
@@ -162,7 +165,7 @@ bool HarvestBuilding::ExecuteClient() {
   building->harvestData = RegionHarvestData{.uncollected = leftOver, .lastHarvestTime = nowMS};
 
   const auto maxYield = static_cast<float>(std::max(1, RegionHarvestUtils::GetMaxYield(*building, config)));
-  const float fraction = std::clamp(static_cast<float>(harvestAmount) / maxYield, 0.0f, 1.0f);
+  const float fraction = engine::Clamp01(static_cast<float>(harvestAmount) / maxYield);
   engine::Guarded("showing the harvested items", [&] {
     RegionViewUtils::SpawnDoobers(config.Item, harvestAmount, DooberManager::LastTappedWorldUiPos, 1);
     PlayBuildingCelebrationVFX(*building, fraction);
@@ -203,7 +206,7 @@ UseItemOnBaseHealth::UseItemOnBaseHealth(Context continent, std::int64_t remaini
 bool UseItemOnBaseHealth::ExecuteClient() {
   const Entity home = RequireHomeBase(continent);
   const bool isFullRepair = needsBuy && itemId.empty();
-  const std::int64_t skippedTime = isFullRepair ? 0 : RequireConsumable(itemId).SkippedMS();
+  const std::int64_t skippedTime = isFullRepair ? 0 : RequireSkippedMS(itemId, needsBuy);
   eid = home->eid;
   PayRepair(*this, itemId, needsBuy, remainingTimeMS, hcCost);
 
@@ -232,7 +235,7 @@ UseItemOnTurretHealth::UseItemOnTurretHealth(Context continent, std::int64_t rem
 bool UseItemOnTurretHealth::ExecuteClient() {
   const Entity home = RequireHomeBase(continent);
   const bool isFullRepair = needsBuy && itemId.empty();
-  const std::int64_t skippedTime = isFullRepair ? remainingTimeMS : RequireConsumable(itemId).SkippedMS();
+  const std::int64_t skippedTime = isFullRepair ? remainingTimeMS : RequireSkippedMS(itemId, needsBuy);
   PayRepair(*this, itemId, needsBuy, remainingTimeMS, hcCost);
 
   if (skippedTime >= remainingTimeMS) {

@@ -6,7 +6,6 @@
 #include "client/fx/rewards/DooberManager.h"
 #include "client/progression/quests/model/QuestUtils.h"
 #include "client/region/data/BaseData.h"
-#include "client/rules/data/GameData.h"
 #include "client/rules/data/ProgressionRows.h"
 #include "client/rules/data/QuestLog.h"
 #include "client/rules/data/WorldRulesFacade.h"
@@ -24,10 +23,6 @@ REGISTER_CLASS(CompleteQuest, ZindleCommand);
 REGISTER_CLASS(CompleteQuestRequirement, ZindleCommand);
 REGISTER_CLASS(Debug_CompleteQuest, ZindleCommand);
 REGISTER_CLASS(Debug_ResetToQuest, ZindleCommand);
-
-static const QuestsConfig* FindQuestConfig(const std::string& questId) {
-  return RulesFacade::Instance().GetQuestsConfig(questId, LocalPlayerUtils::Faction());
-}
 
 bool StartQuest::ExecuteClient() {
   QuestLog& log = LocalPlayerUtils::QuestLog();
@@ -53,7 +48,7 @@ CompleteQuest::CompleteQuest(std::string questId, const engine::Vector3& dooberP
 bool CompleteQuest::ExecuteClient() {
   QuestLog& log = LocalPlayerUtils::QuestLog();
   if (!QuestUtils::IsQuestFulfilled(log, questId)) return true;
-  const QuestsConfig& config = *FindQuestConfig(questId);
+  const QuestsConfig& config = *QuestUtils::ConfigOf(questId);
   RedeemerPayload payload = MakePayload(*this);
   if (config.type == QuestUtils::TYPE_COLLECT_BURN) {
     for (std::size_t i = 0; i < std::min(config.items.size(), config.itemCount.size()); ++i) {
@@ -77,7 +72,7 @@ bool CompleteQuestRequirement::ExecuteClient() {
     throw std::invalid_argument("QuestLogic - CompleteQuestRequirement couldn't find requirement. quest " + questId +
                                 " reqName " + reqName);
   }
-  const QuestsConfig* config = FindQuestConfig(questId);
+  const QuestsConfig* config = QuestUtils::ConfigOf(questId);
   const bool isCollected = config && config->type == QuestUtils::TYPE_COLLECT;
   *counter = isCollected ? LocalPlayerUtils::GetInventoryCount(reqName) : *counter + 1;
   return true;

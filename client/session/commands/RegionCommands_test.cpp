@@ -15,6 +15,7 @@ namespace Zindle::Region {
 namespace {
 
 using testing::ElementsAre;
+using testing::HasSubstr;
 using testing::IsEmpty;
 
 struct RegionCommandsTest : HomeBaseTest {
@@ -202,6 +203,10 @@ TEST_F(RegionCommandsTest, RepairsTheBaseOnTheMap) {
   ASSERT_TRUE(Do<UseItemOnBaseHealth>(continent, kTwoHours / 2, "hour", true));
   Sent(1);
   EXPECT_EQ(last["autoRepair"].Integer(), 1);
+  EXPECT_THAT((QueueAndGetError<UseItemOnBaseHealth>(continent, kTwoHours, "moon", true)),
+              HasSubstr("Unable to find Item=moon"));
+  EXPECT_THAT((QueueAndGetError<UseItemOnTurretHealth>(continent, kTwoHours, "moon", true)),
+              HasSubstr("Unable to find Item=moon"));
 }
 
 }  // namespace

@@ -71,7 +71,7 @@ TEST_F(LogTest, FailedFetchKeepsTheLog) {
   int fetches = 0;
   Log().OnFetchedLogComplete = [&](const LogData&) { ++fetches; };
   Log().OnEnteredForeground();
-  Until(world, [&] { return fetches > 0; });
+  EXPECT_TRUE(Until(world, [&] { return fetches > 0; }));
   EXPECT_EQ(Ids(), "h b1 b2 r ");
 }
 

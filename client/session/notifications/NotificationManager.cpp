@@ -15,6 +15,7 @@
 #include "client/progression/dailies/DailyBonusManager.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/region/data/BaseData.h"
+#include "client/region/data/LocalBuildingUtils.h"
 #include "client/region/data/RegionHarvestUtils.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BuildingRows.h"
@@ -48,11 +49,6 @@ std::string BuildingNotificationName(const BuildingData& building) {
   return NotificationName("BuildingEntityId", building.entityId);
 }
 
-std::string FlavorNameOf(const BuildingData& building) {
-  const BuildingConfig* config = building.Config();
-  return config ? config->FlavorName() : "";
-}
-
 // Schedules a notification, and a reminder in case the player has not returned after `remindAfterSeconds`.
 void ScheduleWithReminder(const std::string& name, const std::string& message, std::int64_t when,
                           int remindAfterSeconds) {
@@ -75,10 +71,10 @@ void ScheduleUpgrades(const BaseData& base) {
   if (!SettingsUtils::IsNotificationEnabled(SettingsUtils::kNotifBaseBuildings)) return;
   for (const auto& building : base.buildingData) {
     if (!building->IsUpgrading()) continue;
-    NotificationManager::ScheduleLocalNotif(
-        BuildingNotificationName(*building),
-        Localizer::Substitute("ID_NOTIF_BUILDING_UPGRADED", "buildingName", FlavorNameOf(*building)),
-        building->GetUpgradeCompleteTimestamp() / 1000);
+    NotificationManager::ScheduleLocalNotif(BuildingNotificationName(*building),
+                                            Localizer::Substitute("ID_NOTIF_BUILDING_UPGRADED", "buildingName",
+                                                                  LocalBuildingUtils::GetFlavorName(*building)),
+                                            building->GetUpgradeCompleteTimestamp() / 1000);
   }
 }
 
@@ -114,10 +110,10 @@ void ScheduleCrafts(const BaseData& base) {
     }
   }
   if (!next.building) return;
-  ScheduleWithReminder(
-      BuildingNotificationName(*next.building),
-      Localizer::Substitute("ID_NOTIF_CRAFTING_COMPLETE", "buildingName", FlavorNameOf(*next.building)), next.when,
-      BalanceDataFacade::Instance().global_values().NotifCrafterReminderSec);
+  ScheduleWithReminder(BuildingNotificationName(*next.building),
+                       Localizer::Substitute("ID_NOTIF_CRAFTING_COMPLETE", "buildingName",
+                                             LocalBuildingUtils::GetFlavorName(*next.building)),
+                       next.when, BalanceDataFacade::Instance().global_values().NotifCrafterReminderSec);
 }
 
 // Announces each boat, unless it arrives soon, or at about the same time as a boat that is already announced.
@@ -299,6 +295,7 @@ void NotificationManager::ScheduleAll() {
     ScheduleActionPoints();
     ScheduleDailyBonuses();
     ScheduleStore();
+    UpdateItemRequestNotif();
   }
   ScheduleShieldWarnings();
   // Immediately, because there may be no next frame.

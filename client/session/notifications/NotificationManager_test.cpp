@@ -12,8 +12,10 @@
 #include "client/sdk/services/NotificationsManager.h"
 #include "client/session/LocalBackendTest.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/social/AllianceUtils.h"
 #include "client/world/data/ClientContinentForTest.h"
 #include "client/world/data/WorldManager.h"
+#include "standins/backend/routes/Alliances.h"
 
 namespace {
 
@@ -38,6 +40,11 @@ struct NotificationManagerTest : LocalBackendTest {
 
 TEST_F(NotificationManagerTest, TellsWhatEndsWhileThePlayerIsAway) {
   LogIn();
+  backend.SetState(LocalPlayerUtils::uid(), "mayAskForItem", backend.Now() + 3600);
+  backend.Transact([](standins::Call& call) {
+    standins::SetMembership(call, LocalPlayerUtils::uid(), standins::FindAllianceIdByTag(call, "REED"));
+  });
+  ASSERT_TRUE(Until([] { return AllianceUtils::IsInAlliance(); }));
   auto owned = std::make_unique<PhoneForTest>();
   const PhoneForTest& phone = *owned;
   Hux::LocalNotificationService::Install(std::move(owned));
@@ -65,6 +72,7 @@ TEST_F(NotificationManagerTest, TellsWhatEndsWhileThePlayerIsAway) {
   EXPECT_EQ(minutesTo("OpenUI:TradePost:3"), 0) << "a boat that is nearly there must not be announced";
   EXPECT_EQ(minutesTo("OpenUI:TradePost:0:Reminder"), 2 * 24 * 60);
   EXPECT_GE(minutesTo("AvE_AP_Full:raid"), 30);
+  EXPECT_GT(minutesTo("Alliance"), 0) << "the player must learn when they can ask for an item again";
   hub().NotificationsManager->OnEnteredForeground();
   EXPECT_TRUE(phone.shown.empty());
 }

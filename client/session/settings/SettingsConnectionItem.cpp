@@ -19,13 +19,12 @@ void SettingsConnectionItem::OnUpdate() {
   if (m_updateTimeout > 0) return;
   m_updateTimeout = PING_TIMEOUT_SECONDS;
   if (auto* world = Hux::Zentro::Hub::Find<WorldManager>()) {
-    world->DebugTiming(world->CID, engine::time::Real(), /*withWorld=*/false,
-                       {this, &SettingsConnectionItem::OnAnswer});
+    world->DebugTiming(world->CID, engine::time::Real(), /*withWorld=*/false, {this, &SettingsConnectionItem::OnReply});
   }
 }
 
 // Shows how good the response time is.
-void SettingsConnectionItem::OnAnswer(float sentAt) {
+void SettingsConnectionItem::OnReply(float sentAt) {
   const float seconds = engine::time::Real() - sentAt;
   const auto& grades = BalanceDataFacade::Instance().Section(&BalanceData::client_config).PingGrades;
   const auto* grade = engine::FindIf(grades, [&](const auto& next) { return next.Value > seconds; });

@@ -19,7 +19,7 @@ class SettingsConnectionItem : public engine::Component {
   void OnUpdate() override;
 
  private:
-  void OnAnswer(float sentAt);
+  void OnReply(float sentAt);
 
   engine::Ref<toolkit::Sprite> m_sprite;
   engine::Ref<toolkit::Label> m_label;

@@ -9,7 +9,6 @@
 #include "client/session/PlayerProfileManager.h"
 #include "client/session/settings/SettingsUtils.h"
 #include "client/ui/view/Dispatcher.h"
-#include "client/ui/window/WindowManager.h"
 #include "engine/core/SetIfChanged.h"
 #include "toolkit/input/Listener.h"
 #include "toolkit/motion/Tween.h"
@@ -20,10 +19,7 @@ REGISTER_CLASS(SettingsPopup, NoxPopup);
 using engine::SceneObject;
 
 void SettingsPopup::Open(const std::string& title, std::vector<PrefItem> prefs) {
-  const auto info = std::make_shared<Hux::WindowInitInfo>();
-  info->sourceName = "SettingsPopup." + title;
-  info->data = InitInfo{title, std::move(prefs)};
-  Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "SettingsPopup", info);
+  Show<SettingsPopup>(InitInfo{title, std::move(prefs)}, "." + title);
 }
 
 void SettingsPopup::SetupWindow() {

@@ -102,7 +102,7 @@ void AllianceRing::OnUpdate() {
   constexpr float kFadeSeconds = 0.7f;
   if (!tint_) tint_ = renderer->SharedMaterial()->GetColor(kTint);
   // Multiplies the color that the previous frame has left, so the ring fades faster and faster.
-  const float fractionLeft = std::clamp((duration_ - age_) / kFadeSeconds, 0.0f, 1.0f);
+  const float fractionLeft = engine::Clamp01((duration_ - age_) / kFadeSeconds);
   for (float* channel : {&tint_->r, &tint_->g, &tint_->b, &tint_->a}) *channel *= fractionLeft;
   engine::PropertyBlock block;
   block.SetColor(kTint, *tint_);

@@ -286,7 +286,8 @@ void AllianceInfoView::SubmitAnnouncement() {
 }
 
 void AllianceInfoView::ComponentDidUpdate() {
-  if (!announcement->HasFocus()) ResetAnnouncement();  // otherwise the player is writing
+  const bool isNew = alliance_ && announcement->DefaultText() != alliance_->msg;
+  if (isNew && !announcement->HasFocus()) ResetAnnouncement();  // otherwise the player may have written something
 }
 
 void AllianceInfoView::ResetAnnouncement() {

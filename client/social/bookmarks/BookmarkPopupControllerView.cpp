@@ -81,8 +81,8 @@ void BookmarkPopupControllerView::OnCreateTapped() {
   if (bookmarks->HasBookmarkAt(Owner(), props->pos.q, props->pos.r)) {
     return FloatingTextManager::SpawnTextUI("ID_BOOKMARK_ALREADY_EXISTS");
   }
-  const auto onReply = [](bool isDone) {
-    BookmarkUtils::ShowMessageLater(isDone ? "ID_BOOKMARK_CREATED" : "ID_BOOKMARK_ERR");
+  const auto onReply = [](bool hasSucceeded) {
+    BookmarkUtils::ShowMessageLater(hasSucceeded ? "ID_BOOKMARK_CREATED" : "ID_BOOKMARK_ERR");
   };
   bookmarks->CreateBookmark(Owner(), LocalPlayerUtils::uid(),
                             {.id = store->SelectedId(Owner()), .name = Name(), .q = props->pos.q, .r = props->pos.r},

@@ -24,7 +24,11 @@ Channel::Channel(std::string id, std::string name, std::vector<SourcePtr> source
     : ID(std::move(id)), Sources(std::move(sources)), Config(std::move(config)), name_(std::move(name)) {
   constexpr std::int32_t kGraceSeconds = 10;  // messages that arrive so soon after the first visit don't count as new
   const std::string key = GetLastViewedKey();
-  LastViewedTS = engine::preferences::Has(key) ? engine::preferences::Integer(key) : Hux::Time::Now() + kGraceSeconds;
+  const bool wasViewed = engine::preferences::Has(key);
+  LastViewedTS = wasViewed ? engine::preferences::Integer(key) : Hux::Time::Now() + kGraceSeconds;
+  // What somebody has written to the player counts as new even if it came before the first visit.
+  const bool isForPlayer = Config.canLeave || ID == Utils::AllianceAnnouncementsChannelId;
+  ReadUntilTS = wasViewed || !isForPlayer ? LastViewedTS : 0;
   sourceState.resize(Sources.size());
   for (std::size_t i = 0; i < Sources.size(); ++i) {
     if (auto* accepter = dynamic_cast<ITextInputAccepter*>(Sources[i].get())) {
@@ -54,6 +58,11 @@ bool Channel::Allows(const ChannelConfig::BoolReturn& isPrevented, const std::st
 
 // ---- Messages and badge counts
 
+// Events of an alliance also have a sender, the member whom they are about.
+static bool IsWrittenBy(std::int64_t uid, const Hux::Zentro::ChatItem& item) {
+  return item.uid() == uid && item.attributes["type"].IsNull();
+}
+
 void Channel::OnSourceUpdated(std::size_t index) {
   if (NewestMessageTS >= 1) ChatPersistanceUtils::Instance().Show(ID, NewestMessageTS);
   SourceState& counts = sourceState[index];
@@ -64,7 +73,10 @@ void Channel::OnSourceUpdated(std::size_t index) {
     if (entry->invite && entry->invite->sender == me) continue;
     if (entry->isActionable && !Config.actionOverride) {
       ++counts.ActionableMessageCount;
-    } else if (Config.shouldBadgeNewMessages && entry->TS() > LastViewedTS) {
+    } else if (entry->chatItem && IsWrittenBy(me, *entry->chatItem)) {  // whoever answers has read what comes before
+      counts.NewMessageCount = 0;
+      ReadUntilTS = std::max(ReadUntilTS, entry->chatItem->ts);
+    } else if (Config.shouldBadgeNewMessages && entry->TS() > ReadUntilTS) {
       ++counts.NewMessageCount;
     }
   }
@@ -112,7 +124,7 @@ void Channel::BuildMessageList() {
 void Channel::ClearNewMessages() {
   for (SourceState& counts : sourceState) counts.NewMessageCount = 0;
   NewMessageCount = 0;
-  LastViewedTS = Hux::Time::Now();
+  LastViewedTS = ReadUntilTS = Hux::Time::Now();
   engine::preferences::SetInteger(GetLastViewedKey(), LastViewedTS);
   engine::NotifyAll("Channel.onChanged", onChanged);
 }

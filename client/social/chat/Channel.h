@@ -79,6 +79,7 @@ class Channel {
   const std::string ID;  // unique within its mode
   Hux::Action<> onChanged;
   std::int32_t LastViewedTS = 0;  // in seconds
+  std::int32_t ReadUntilTS = 0;   // in seconds; later entries count as new
   std::int32_t NewMessageCount = 0;
   std::int64_t NewestMessageTS = 0;
   std::int32_t ActionableMessageCount = 0;

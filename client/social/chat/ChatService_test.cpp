@@ -81,6 +81,15 @@ TEST_F(ChatServiceTest, MessagesAreNeitherLostNorDuplicated) {
   EXPECT_EQ(otherTexts.size(), 20);
 }
 
+TEST_F(ChatServiceTest, UnconfirmedMessagesAreSentAfterARestart) {
+  backend.AddFault({.route = "/chat/send", .status = 500});
+  chat().Send(kRoom, "mine");
+  game.RunFrames(5);
+  hub().Logout();
+  LogIn();
+  EXPECT_TRUE(Until([&] { return std::ranges::count(Stored(), "mine") == 1; }));
+}
+
 // Messages written before the room is ready are sent gradually, because the server refuses floods.
 TEST_F(ChatServiceTest, MessagesWrittenWhileConnectingKeepTheirOrder) {
   std::vector<std::string> said;

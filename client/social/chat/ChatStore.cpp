@@ -29,6 +29,7 @@
 #include "client/social/chat/TranslationStore.h"
 #include "client/ui/hud/MenuStore.h"
 #include "engine/core/Find.h"
+#include "engine/core/Text.h"
 
 using Hux::Zentro::AlliancesManager;
 using Hux::Zentro::Hub;
@@ -67,7 +68,7 @@ std::shared_ptr<Channel> Mode::CurrentChannel() const {
   // If the chosen conversation is missing, no other one may open in its place, because the player would write to the
   // wrong person. The ids of the player's conversations contain the player's uid.
   const bool isConversation =
-      ID == ModeType::PRIVATE && CurrentChannelId.find(std::to_string(LocalPlayerUtils::uid())) != std::string::npos;
+      ID == ModeType::PRIVATE && engine::ContainsText(CurrentChannelId, std::to_string(LocalPlayerUtils::uid()));
   return channel || isConversation ? channel : GetNextEligibleChannel();
 }
 
@@ -249,6 +250,7 @@ void Store::TryPingCurrentChannel() const {
 }
 
 void Store::OnSelectMode(const SelectModeAction& action) {
+  if (isStale_) CreateModesAndChannels();  // otherwise the rebuild would undo the choice
   const ModePtr mode = GetState()->Find(action.modeID);
   if (!mode) return;
   ClearCurrentChannel();
@@ -269,6 +271,7 @@ void Store::OnSelectMiniChatMode(const SelectMiniChatModeAction& action) {
 }
 
 void Store::OnSelectChannel(const SelectChannelAction& action) {
+  if (isStale_) CreateModesAndChannels();
   const ModePtr mode = GetState()->CurrentMode;
   if (!mode) return;
   TryPingCurrentChannel();
@@ -287,7 +290,7 @@ void Store::HandleChannelBecameActive() {
   state.ShouldShowNewMessageSeperator = false;
   state.NewMessageVisibilityState = NewMessageVisibilityState::Up;
   if (const auto channel = state.CurrentChannel()) {
-    state.NewMessageSeperatorTS = channel->LastViewedTS;
+    state.NewMessageSeperatorTS = channel->ReadUntilTS;
     state.ShouldShowNewMessageSeperator =
         channel->NewMessageCount >= 1 && channel->Config.inputMethod == ChannelInputMethod::Text;
     channel->ClearNewMessages();

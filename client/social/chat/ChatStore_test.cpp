@@ -92,6 +92,18 @@ TEST_F(ChatStoreTest, MessageRefusedAfterReconnectBecomesTheDraftAgain) {
   ASSERT_TRUE(Shows({}));
 }
 
+TEST_F(ChatStoreTest, MessageToAPlayerWhoHasStartedOverBecomesTheDraftAgain) {
+  std::int64_t other = 0;
+  backend.Transact([&](standins::Call& call) { other = standins::Uid(call.players.Create("device", "other")); });
+  hub().ChatManager->CreatePrivateChannel({other, hub().LocalUserId()}, {});
+  const std::string room = hub().ChatManager->GetPrivateRoomName({other, hub().LocalUserId()});
+  const auto channel = [&] { return store().GetState()->Find(ModeType::PRIVATE)->Find(room); };
+  ASSERT_TRUE(Until([&] { return channel() && hub().ChatManager->AllRoomsReady(); }));
+  backend.SetState(other, "hasLeft", /*value=*/true);
+  Dispatcher::Dispatch(SendChatMessage{.message = "Hello?", .channelID = room});
+  EXPECT_TRUE(Until([&] { return channel()->TextInputAccepter->SavedInput() == "Hello?"; }));
+}
+
 TEST_F(ChatStoreTest, OnlyTypedTextStaysInTheInputLineWhileThereAreNoRooms) {
   Current()->TextInputAccepter->SaveInput("Typed");
   hub().ChatManager->Reconnect();
@@ -134,18 +146,30 @@ TEST_F(ChatStoreTest, ChosenConversationNeverGivesWayToAnother) {
 }
 
 TEST_F(ChatStoreTest, CountsMessagesSinceTheLastVisit) {
-  const auto sendMessage = [&](const std::string& room, const std::string& text) {
+  const auto sendMessage = [&](const std::string& room, const std::string& text, std::int64_t uid = 4) {
     backend.AddTime(60);
     Hux::Time::SetNow(static_cast<int>(backend.Now()));
-    backend.Transact([&](standins::Call& call) { call.Get<standins::ChatRooms>().PostMessage(call, 4, room, text); });
+    backend.Transact([&](standins::Call& call) { call.Get<standins::ChatRooms>().PostMessage(call, uid, room, text); });
   };
   hub().ChatManager->CreatePrivateChannel({4, hub().LocalUserId()}, {});
   ASSERT_TRUE(Until([] { return store().GetState()->Find(ModeType::PRIVATE)->Channels.size() == 1; }));
   // Looked up each time, because channels may be rebuilt.
   const auto channel = [] { return store().GetState()->Find(ModeType::PRIVATE)->Channels[0]; };
+  sendMessage(channel()->ID, "Hello!");
+  ASSERT_TRUE(Until([&] { return channel()->Messages.size() == 1; }));
+  Hux::Time::SetNow(static_cast<int>(backend.Now()));  // a late response may have set the clock back
+  store().CreateModesAndChannels();
+  EXPECT_EQ(channel()->NewMessageCount, 1) << "the player has never opened this conversation";
   channel()->ClearNewMessages();
+  sendMessage(channel()->ID, "Good morning", hub().LocalUserId());
+  ASSERT_TRUE(Until([&] { return channel()->Messages.size() == 2; }));
+  EXPECT_EQ(channel()->NewMessageCount, 0) << "the player's own messages are not new to them";
   sendMessage(channel()->ID, "Are you there?");
   ASSERT_TRUE(Until([&] { return channel()->NewMessageCount == 1; }));
+  engine::preferences::Delete(fmt::format("LastViewedTS_{}_{}", LocalPlayerUtils::uid(), channel()->ID));
+  store().CreateModesAndChannels();  // as on another device
+  EXPECT_EQ(channel()->NewMessageCount, 1);
+  EXPECT_EQ(channel()->ReadUntilTS, channel()->Messages[1]->TS()) << "whoever answers has read what comes before";
   EXPECT_EQ(Utils::GetBadgeCount({channel()}, nullptr, false), 1);
   EXPECT_EQ(Utils::GetBadgeCount({channel()}, channel().get(), true), 0);
 
@@ -183,6 +207,14 @@ TEST_F(ChatStoreTest, ManyNewRoomsRebuildTheChannelsOnce) {
   store().onChanged -= count;
   EXPECT_EQ(changes, 1);
   EXPECT_EQ(store().GetState()->CurrentMode->ID, ModeType::ALLIANCE) << "the mode of the player's profile must open";
+}
+
+TEST_F(ChatStoreTest, ChannelChosenBeforeARebuildStaysOpen) {
+  GameChatListener::onJoin("room");
+  Dispatcher::Dispatch(SelectModeAction{ModeType::CONTINENT});
+  Dispatcher::Dispatch(SelectChannelAction{"CONTINENT_GENERAL"});
+  game.RunFrames(3);
+  EXPECT_EQ(Current()->ID, "CONTINENT_GENERAL");
 }
 
 }  // namespace

@@ -42,7 +42,7 @@ static ChatUtils::Room FindRoom(std::string_view type, std::string_view namePart
   const auto* chat = Hux::Zentro::Hub::Find<Hux::Zentro::ChatManager>();
   if (!chat) return nullptr;
   for (const ChatUtils::Room& room : chat->GetRoomsByType(type)) {
-    if (room->name.find(namePart) != std::string::npos) return room;
+    if (engine::ContainsText(room->name, namePart)) return room;
   }
   return nullptr;
 }
@@ -62,7 +62,7 @@ std::vector<ChatUtils::Room> ChatUtils::GetAvEChatRooms(std::int64_t aid) {
   const auto* chat = Hux::Zentro::Hub::Find<Hux::Zentro::ChatManager>();
   std::vector<Room> rooms = chat ? chat->GetRoomsByType("private") : std::vector<Room>();
   const std::string namePart = std::to_string(aid) + "ave";
-  std::erase_if(rooms, [&](const Room& room) { return room->name.find(namePart) == std::string::npos; });
+  std::erase_if(rooms, [&](const Room& room) { return !engine::ContainsText(room->name, namePart); });
   return rooms;
 }
 

@@ -3,6 +3,7 @@
 #include "client/combat/session/CombatLordContext.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/core/text/Localizer.h"
+#include "client/modes/GameModeCog.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/social/chat/ChatActions.h"
@@ -83,8 +84,18 @@ void FriendlyBattlesManager::Async(const std::string& message, const Json& paylo
 
 void FriendlyBattlesManager::OnCombatAdded(const std::shared_ptr<const CombatInstanceData>& combat) {
   const std::string& id = combat->BattleKnobId;
-  // A player who is in another battle can join later from the chat.
-  const bool isBusy = WylGameplay::CombatLordContext::CurrentCombatContext() != nullptr;
-  if (id == activeCombatId_ && !isBusy) Hub().Find<CombatManager>()->JoinCombat(id, /*observer=*/false, 0);
   if (states_.contains(id) && GetBattleState(id) == ChatFBState::Waiting) SetBattleState(id, ChatFBState::InCombat);
+}
+
+// Takes the player to the battle that they are waiting for, once it has begun and can be joined.
+void FriendlyBattlesManager::Update() {
+  using WylGameplay::GameModeCog;
+  auto* combats = Hub().Find<CombatManager>();
+  if (activeCombatId_.empty() || !combats || combats->GetCombatIndex(activeCombatId_) < 0) return;
+  const auto* modes = GameModeCog::GetInstance();
+  const bool isInGame = modes && !modes->IsTransitioning() && modes->GetCurrentStateName() != GameModeCog::MODE_STARTUP;
+  if (!isInGame || combats->IsFetching(activeCombatId_)) return;  // it cannot be joined yet
+  const std::string id = std::exchange(activeCombatId_, {});
+  // A player who is in another battle can join later from the chat.
+  if (!WylGameplay::CombatLordContext::CurrentCombatContext()) combats->JoinCombat(id, /*observer=*/false, 0);
 }

@@ -10,6 +10,7 @@
 #include "client/core/runtime/Action.h"
 #include "client/rules/data/CombatInstanceData.h"
 #include "client/sdk/hub/SubSystem.h"
+#include "client/sdk/hub/Updatable.h"
 
 // A friendly battle that a member offers to the alliance, as the backend describes it.
 struct FBData {
@@ -30,7 +31,7 @@ enum class ChatFBState { Waiting, InCombat, Replay };
 
 // Tracks the friendly battles that alliance members offer each other, and opens the one that the local player is
 // waiting for.
-class FriendlyBattlesManager : public Hux::Zentro::SubSystem {
+class FriendlyBattlesManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Updatable {
  public:
   // Gets an error text for the player, or "".
   using OnDone = Hux::Action<const std::string&>;
@@ -47,11 +48,12 @@ class FriendlyBattlesManager : public Hux::Zentro::SubSystem {
   void Connect() override { SetState(Hux::Zentro::SubSystemState::Connected); }
   void Disconnect(bool isLogout) override;
   void Async(const std::string& message, const Json& payload) override;
+  void Update() override;
 
  private:
   void SetBattleState(const std::string& id, ChatFBState state);
   void OnCombatAdded(const std::shared_ptr<const CombatInstanceData>& combat);
 
   std::map<std::string, ChatFBState, std::less<>> states_;  // by the battles' ids
-  std::string activeCombatId_;                              // id of the battle that the player is waiting for
+  std::string activeCombatId_;  // id of the battle that the player is waiting for; empty once it has begun
 };

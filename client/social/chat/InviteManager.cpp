@@ -79,7 +79,7 @@ InviteManager::Invite InviteManager::GetInviteWithAid(List list, std::int64_t ai
 
 InviteManager::Invite InviteManager::GetInviteToUid(List list, std::int64_t uid) {
   return FindInvite(list, [&](const auto& each) {
-    return each.IsFromLocal() && std::ranges::count(each.remainingTargets, Hux::Zentro::Id(uid)) > 0;
+    return each.IsFromLocal() && engine::Contains(each.remainingTargets, Hux::Zentro::Id(uid));
   });
 }
 
@@ -137,7 +137,7 @@ static bool CanHelp(const Hux::Zentro::Invite& request) {
 bool InviteManager::HasFulfilledRequest(const Hux::Zentro::Invite& request) {
   const auto& helpers = request.acceptedTargets;
   if (!request.data["data"].IsTable() || helpers.empty()) return false;
-  return helpers.size() >= MaxHelps(request) || std::ranges::count(helpers, LocalPlayerUtils::uid()) > 0;
+  return helpers.size() >= MaxHelps(request) || engine::Contains(helpers, LocalPlayerUtils::uid());
 }
 
 void InviteManager::FulfillRequestLocal(Hux::Zentro::Invite& request) {

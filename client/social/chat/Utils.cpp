@@ -22,6 +22,7 @@
 #include "client/social/chat/Sources.h"
 #include "client/social/chat/views/LockedAllianceChannelView.h"
 #include "engine/core/Find.h"
+#include "engine/core/Text.h"
 
 using Hux::Zentro::Hub;
 
@@ -73,8 +74,8 @@ void AddAvEChannels(std::int64_t aid, Utils::Channels& channels) {
   for (const AvEManager::Run& run : manager->ActiveAvEs()) {
     const AvE::AvEParticipantData* player = AvEUtils::GetParticipant(*run, LocalPlayerUtils::uid());
     if (!player) continue;
-    const auto room = engine::FindIf(
-        rooms, [&](const auto& each) { return each->name.find(player->instanceId) != std::string::npos; });
+    const auto room =
+        engine::FindIf(rooms, [&](const auto& each) { return engine::ContainsText(each->name, player->instanceId); });
     if (!room) continue;
     const std::string& id = room->name;
     std::string name = "AvE " + std::to_string(namedCount);
@@ -119,7 +120,9 @@ Utils::Channels Utils::GetContinentChannels() {
       MOTDViewProperties pages;
       if (const auto* messagesOfTheDay = Hub::Find<Hux::Zentro::MOTDManager>())
         pages.templates = messagesOfTheDay->Templates();
-      return ReactiveViewLayer::ViewContext::Element<MOTDView>("MOTDView", pages);
+      using ReactiveViewLayer::ViewContext;
+      if (pages.templates.empty()) return ViewContext::Prefab("QuietChannel", "UI/SharedComponents/Chat/QuietChannel");
+      return ViewContext::Element<MOTDView>("MOTDView", pages);
     };
     channels.push_back(MakeChannel("CONTINENT_MOTD", "ID_CONTINENT_CHANNEL_MOTD", {}, newsConfig));
   }

@@ -83,10 +83,10 @@ void NewNameModal::OnConfirm() {
   isBusy = true;
   requestedName = name;
   AudioSpend::Play();
-  Hub::Instance()->LoginManager->SetName(name, /*assignUnique=*/false, {this, &NewNameModal::OnAnswer});
+  Hub::Instance()->LoginManager->SetName(name, /*assignUnique=*/false, {this, &NewNameModal::OnReply});
 }
 
-void NewNameModal::OnAnswer(const std::string& error) {
+void NewNameModal::OnReply(const std::string& error) {
   isBusy = false;
   Errors->Owner().SetActive(!error.empty());
   Errors->SetText(error);

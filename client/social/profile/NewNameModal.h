@@ -27,7 +27,7 @@ class NewNameModal : public NoxModal {
  private:
   void ShowButton();
   void OnConfirm();
-  void OnAnswer(const std::string& error);
+  void OnReply(const std::string& error);
   void Finish(const std::string& newName);
   void OnTerms();
   void OnPrivacy();

@@ -163,6 +163,23 @@ TEST_F(ProfilesTest, FormKeepsTextsThatAnotherOfficerHasChangedMeanwhile) {
   for (const char* text : {"name", "tag", "msg"}) EXPECT_FALSE(CallsOf("/alliances/update")[0].Has(text)) << text;
 }
 
+TEST_F(ProfilesTest, UnsentAnnouncementStaysWhenTheAllianceGetsExperience) {
+  LogIn();
+  Join("leader");
+  PromptUtils::ShowAllianceInfoPopup(AllianceUtils::LocalAID());
+  ASSERT_TRUE(Until([&] { return IsThere("Announcement"); }));
+  Settle();
+  Part("Announcement")->Get<toolkit::TextInput>()->SetValue("Soup!");
+  const auto getXP = [] { return AllianceUtils::GetAllianceXP(*AllianceUtils::GetLocalAlliance()); };
+  const auto before = getXP();
+  backend.Transact([](standins::Call& call) {
+    standins::AddAllianceResource(call, standins::AllianceOf(call, LocalPlayerUtils::uid()), "xp", 1);
+  });
+  ASSERT_TRUE(Until([&] { return getXP() != before; }));
+  game.RunFrames(2);
+  EXPECT_EQ(Part("Announcement")->Get<toolkit::TextInput>()->Value(), "Soup!");
+}
+
 TEST_F(ProfilesTest, MemberListShowsTheAllianceThatWasChosenLast) {
   LogIn();
   for (const char* name : {"Reed And Root", "Full Moon"}) {

@@ -72,8 +72,8 @@ class CinematicManager {
   // Call when a mode is left. Ends the current cinematic, if there is one.
   void StopCurrentCinematic();
 
-  engine::Value cinematicData;  // cleared when a cinematic ends
-  std::string currentCinematic;
+  engine::Value cinematicData;      // cleared when a cinematic ends
+  std::string currentCinematic;     // the last one played; never cleared
   std::string unfinishedCinematic;  // the cinematic that was requested and hasn't ended, or ""
 };
 

@@ -8,6 +8,9 @@
 #include "client/progression/tutorial/store/NUEDataManager.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/TutorialRows.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/NetworkStateManager.h"
+#include "client/session/NoxCriticalError.h"
 #include "client/startup/cinematics/CinematicManager.h"
 #include "client/startup/cinematics/CinematicTracks.h"
 #include "client/startup/ProgressActions.h"
@@ -16,6 +19,7 @@
 #include "client/world/map/objects/BaseColorComponent.h"
 #include "client/world/render/TerrainChunkManager.h"
 #include "engine/anim/Animation.h"
+#include "engine/core/Text.h"
 #include "engine/scene/World.h"
 
 namespace WylApp {
@@ -70,7 +74,7 @@ bool NUEMigratingCinematic::JumpToMigration(bool alsoToMovie) {
     const NUEStepsConfig* step = RulesFacade::Instance().GetNUEStepsConfig(stepId);
     if (!step) return false;
     const std::string_view action = step->exitActionType;
-    if (action == "Migrate" || (alsoToMovie && action.find("Migrate") != std::string_view::npos)) {
+    if (action == "Migrate" || (alsoToMovie && engine::ContainsText(action, "Migrate"))) {
       const std::string previousStep = NUEUtils::GetAPreviousStepId(stepId, 2);
       if (previousStep.empty()) return false;
       NUEUtils::SetStepComplete(*progress, progress->currentModule, previousStep, /*setModuleComplete=*/false);
@@ -168,10 +172,26 @@ void NUEMigratingMovie::PlayUntilMapIsLoaded(float minSeconds) {
   StartRoutine(WaitForMap(minSeconds));
 }
 
+// Whether the player has to answer a message, such as one about a lost connection. The movie would cover it.
+static bool IsMessageOpen() {
+  const auto* network = Hux::Zentro::Hub::Find<NetworkStateManager>();
+  return NoxCriticalError::Instance() || (network && network->GetIssueState(NetworkStateManager::Category::Zentro) ==
+                                                         NetworkStateManager::IssueState::Disconnected);
+}
+
+// Ends without MovieFinished if the game restarts, because the tutorial then plays the movie again.
 engine::Routine NUEMigratingMovie::WaitForMap(float minSeconds) {
   co_await engine::Seconds(minSeconds);
   const auto* modes = WylGameplay::GameModeCog::GetInstance();
-  while (modes && modes->GetCurrentStateName() != modes->MODE_WORLD) co_await engine::NextFrame();
+  while (modes && modes->GetCurrentStateName() != modes->MODE_WORLD) {
+    const std::string_view mode = modes->GetCurrentStateName();
+    if (mode == modes->TRANSITION_TO_STARTUP || mode == modes->MODE_STARTUP) {
+      Unload();
+      co_return;
+    }
+    videoCamera->Owner().SetActive(!IsMessageOpen());
+    co_await engine::NextFrame();
+  }
   Dispatcher::Dispatch(ProgressFadeAction{Fade::OutAndStick});
   co_await engine::Seconds(ProgressFadeAction::FADETIME);
   End();
@@ -180,6 +200,10 @@ engine::Routine NUEMigratingMovie::WaitForMap(float minSeconds) {
 void NUEMigratingMovie::End() const {
   Dispatcher::Dispatch(MovieFinished{movieName});
   Dispatcher::Dispatch(ProgressFadeAction{Fade::In});
+  Unload();
+}
+
+void NUEMigratingMovie::Unload() const {
   engine::World& world = engine::World::Instance();
   if (world.IsLoaded(sceneName)) world.UnloadScene(sceneName);
 }

@@ -103,6 +103,7 @@ class NUEMigratingMovie : public engine::Component {
 
  private:
   engine::Routine WaitForMap(float minSeconds);
+  void Unload() const;
 };
 
 // Plays the clip of the Animation on the same object.

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "client/session/LocalBackendTest.h"
+#include "client/session/NoxCriticalError.h"
 #include "client/startup/cinematics/CinematicManager.h"
 #include "client/startup/cinematics/CinematicStore.h"
 #include "client/startup/cinematics/NUEMigratingCinematics.h"
@@ -150,6 +152,31 @@ TEST_F(WorldPanTest, MigrationCinematicsReturnTheCamera) {
     Frames(kWholeCinematicFrames);
     ExpectRestored(cinematics.NUE_MIGRATING_CINE_03);
   }
+}
+
+struct MigrationMovieTest : LocalBackendTest {
+  MigrationMovieTest() { engine::World::Instance().findScene = engine::resources::FindScene; }
+
+  const engine::time::FixedStep step{0.1f};
+};
+
+TEST_F(MigrationMovieTest, MessagesAreNotCovered) {
+  const std::string movie = CinematicManager::Instance().NUE_MIGRATE_TRANSITION_MOVIE;
+  const engine::World& world = engine::World::Instance();
+  const auto isVisible = [&] { return world.FindComponent<NUEMigratingMovie>()->videoCamera->Owner().IsActive(); };
+  CinematicManager::Instance().Play(movie);
+  game.RunFrames(80);
+  EXPECT_TRUE(isVisible());
+  NoxCriticalError::ShowError();
+  ASSERT_TRUE(Until([] { return NoxCriticalError::Instance() != nullptr; }));
+  game.RunFrames(1);
+  EXPECT_FALSE(isVisible());
+  NoxCriticalError::Close();
+  game.RunFrames(1);
+  EXPECT_TRUE(isVisible());
+  EnterStartupMode();
+  game.RunFrames(1);
+  EXPECT_FALSE(world.IsLoaded(movie)) << "the movie must end when the game restarts";
 }
 
 }  // namespace

@@ -27,8 +27,8 @@ static std::int32_t ReadChangelist(std::string_view text) {  // 0 if there is no
 
 CompatVersionInfo CompatVersionInfo::ParseForSingle(std::string_view page, std::int32_t clientChangelist) {
   constexpr std::string_view kVersion = "dev_version:";
-  CompatVersionInfo info{.isLocalServer = page.find("tag: LOCAL") != page.npos,
-                         .isServerMaintenance = page.find("mode: maintenance") != page.npos,
+  CompatVersionInfo info{.isLocalServer = engine::ContainsText(page, "tag: LOCAL"),
+                         .isServerMaintenance = engine::ContainsText(page, "mode: maintenance"),
                          .verClientChangelist = clientChangelist,
                          .listValidChangelists = {}};
   for (auto at = page.find(kVersion); at != page.npos; at = page.find(kVersion, at + 1)) {

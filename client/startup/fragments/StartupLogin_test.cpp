@@ -79,7 +79,7 @@ TEST_F(StartupLoginTest, FailedLoginWaitsForPlayerToRetry) {
   backend.AddFault({.route = "/auth/login", .reply = Hux::JSON::Parse(R"({"err":"^The moon is in the way."})")});
   Begin<StartFrag_ZentroLogin>();
   ASSERT_TRUE(Until([] { return NoxCriticalError::Instance(); }));
-  Seconds(1);
+  game.RunSeconds(1);
   EXPECT_EQ(Notice(), Hux::Localizer::GetString("ID_FATAL_LOGINRETRY_MESSAGE"));
   EXPECT_EQ(CountCalls("/auth/login"), 1);
   TapNotice();
@@ -91,7 +91,7 @@ TEST_F(StartupLoginTest, OutdatedGameIsNotAskedToRetry) {
       {.route = "/auth/prelogin", .reply = Hux::JSON::Parse(R"({"err":"^Old","result":{"url":"https://store"}})")});
   Begin<StartFrag_ZentroLogin>();
   ASSERT_TRUE(Until([] { return NoxCriticalError::Instance(); }));
-  Seconds(1);
+  game.RunSeconds(1);
   EXPECT_EQ(Notice(), Hux::Localizer::GetString("ID_FATAL_UPDATE_REQUIRED_MESSAGE"));
 }
 
@@ -103,7 +103,7 @@ TEST_F(StartupLoginTest, PlayerIsToldWhilePushSocketStaysClosed) {
   ASSERT_TRUE(Until([] { return NoxCriticalError::Instance(); }));
   EXPECT_EQ(Notice(), notConnected);
   TapNotice();
-  Seconds(25);
+  game.RunSeconds(25);
   EXPECT_FALSE(NoxCriticalError::Instance()) << "the player is told again too early";
   ASSERT_TRUE(Until([] { return NoxCriticalError::Instance(); }));
   EXPECT_EQ(Notice(), notConnected);
@@ -132,7 +132,7 @@ TEST_F(StartupLoginTest, LoadingScreenShowsAccountAndCanSwitchIt) {
   ASSERT_TRUE(HasCompleted());
   Dispatch(ProgressShowLoadingBarScreen());
   Settle();
-  Seconds(0.5f);
+  game.RunSeconds(0.5f);
   const engine::Ref<engine::SceneObject> screen = windows->Peek(Layer("Popup"))->screenObject;
   const auto* user = Hux::Zentro::Hub::Instance()->LoginManager->LocalUser();
   EXPECT_EQ(Hux::UIUtils::GetLabelContents(screen, "Label_Name"), user->Name);

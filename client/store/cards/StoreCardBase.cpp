@@ -16,6 +16,7 @@
 #include "client/ui/items/CostItemFactory.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Saturate.h"
+#include "engine/core/Text.h"
 #include "toolkit/input/Listener.h"
 
 using Hux::Zentro::RedeemerItem;
@@ -243,7 +244,7 @@ void StoreCardBase::MakeReward(toolkit::Widget& container, const RedeemerItem& r
 void StoreCardBase::SetBackgroundS3(const std::string& path) {
   if (!m_keyart) return;  // a small card shows its good instead
   if (KeyArtManager::Instance().IsValidTag(path)) return SetBackgroundByKeyArt(path);
-  if (path.find("://") != path.npos) return SetBackgroundURL(path);
+  if (engine::ContainsText(path, "://")) return SetBackgroundURL(path);
   StoreCardLog().Error("Path: {0} is not a valid URL or KeyArt tag. Try importing keyart metadata?", path);
 }
 

@@ -70,8 +70,8 @@ void AddColumnTabs(ReactiveViewLayer::ViewElement& column) {
   for (const HUDScreen* screen : HUDScreen::All()) {
     if (screen->text.empty()) continue;
     auto tab = column.Add(ViewContext::Prefab(std::string(screen->name), "UI/SharedComponents/HUD/SectorTab"));
-    tab->Add(ViewContext::Bind("Icon", ViewContext::GOP().SetSpriteName(screen->icon)));
-    tab->Add(ViewContext::Bind("Label", ViewContext::GOP().SetLabelText(screen->text)));
+    tab->Add(ViewContext::Bind("Face/Icon", ViewContext::GOP().SetSpriteName(screen->icon)));
+    tab->Add(ViewContext::Bind("Face/Label", ViewContext::GOP().SetLabelText(screen->text)));
   }
 }
 
@@ -125,6 +125,7 @@ void SectorHUDButtons::ComponentDidMount() {
   for (const HUDScreen* screen : HUDScreen::All()) {
     SceneObject* button = Button(screen->name);
     toolkit::Listener::Get(*button).onClick += AudioClick::Add([screen](SceneObject*) { OpenScreen(*screen); });
+    if (screen->name != "DailyObjectives") StyleGuide::AddButtonOffset(button, button->Find("Face"));
   }
   AttachJewels();
   const auto corner = Find("BottomRightAnchor");
@@ -133,6 +134,7 @@ void SectorHUDButtons::ComponentDidMount() {
 
   SceneObject* homeButton = corner->Find("ViewBase");
   homeButton->Find("ModeSprite")->Get<toolkit::Sprite>()->SetSpriteName(HomeButtonOf(props->HomeButtonType).icon);
+  StyleGuide::AddButtonOffset(homeButton, homeButton->Find("ModeSprite"));
   homeButton->SetLocalPosition(SectorHUDConfig::Instance().Slot0);
   toolkit::Listener::Get(*homeButton).onClick += AudioClick::Add({this, &SectorHUDButtons::OnBaseToggle});
   UpdateFromProps();

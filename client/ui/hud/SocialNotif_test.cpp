@@ -13,7 +13,6 @@
 #include "client/ui/items/PlayerGoodsTest.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/view/ViewContext.h"
-#include "engine/core/Time.h"
 
 namespace {
 
@@ -69,7 +68,7 @@ TEST_F(SocialNotifTest, BattlesAreAnnouncedHeldBackOrDropped) {
 
     ReactiveViewLayer::Dispatcher::Dispatch(LumoraTVEvent{"battle", {"Ada", "", it.fighter}, {"Bo", "", me + 2}});
     std::string outcome = card.IsActive() ? "announced" : "dropped";
-    for (const float end = engine::time::Game() + it.wait; engine::time::Game() < end;) game.RunFrames(1);
+    game.RunSeconds(it.wait);
     isBusy = false;
     NoxTimeManager::Instance().OnUpdate();
     if (outcome == "dropped" && card.IsActive()) outcome = "held back";

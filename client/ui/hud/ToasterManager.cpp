@@ -50,7 +50,7 @@ void ToasterManager::Toast(const std::string& msg, AlertStyle style, float durat
 
 void ToasterManager::QueueToaster(const std::string& msg, Hux::Action<> ignoreCb, Hux::Action<> acceptCb,
                                   AlertStyle style, float duration, int priority) {
-  Queue({msg, std::move(ignoreCb), std::move(acceptCb), priority, duration, style, ShouldShowBorder(style)});
+  Queue({msg, duration, std::move(ignoreCb), std::move(acceptCb), priority, style, ShouldShowBorder(style)});
 }
 
 static bool IsInBattle() {
@@ -73,7 +73,6 @@ static bool IsEventAnnounced() {
 }
 
 void ToasterManager::Queue(ToastData toast) {
-  toast.EnqueueTS = Game();
   m_toastQueue.push_back(std::move(toast));
   ProcessToaster();
 }
@@ -169,12 +168,12 @@ engine::Routine ToasterManager::UnitTestCor() {
   const Hux::Action<> accept = [] { engine::log::Info("Alert Accepted"); };
   const Hux::Action<> ignore = [] { engine::log::Info("Alert Ignored"); };
   const std::vector<ToastData> samples = {
-      {"Your commander supplies are low.", ignore, accept, 1, 10, Warning},
-      {"We are under attack!", ignore, accept, 0, 10, Alert},
-      {"Fruit Crafter is now idle.", ignore, accept, 2, 3, Notification},
-      {"You're doing Great! 3 of 5 daily tasks complete.", ignore, {}, 3, 3, Good},
-      {"Your alliance started a rally!", ignore, accept, 1, 3, Good},
-      {"The 'Good Vibes' event is starting soon.", ignore, {}, 2, 3, Notification},
+      {"Your commander supplies are low.", 10, ignore, accept, 1, Warning},
+      {"We are under attack!", 10, ignore, accept, 0, Alert},
+      {"Fruit Crafter is now idle.", 3, ignore, accept, 2, Notification},
+      {"You're doing Great! 3 of 5 daily tasks complete.", 3, ignore, {}, 3, Good},
+      {"Your alliance started a rally!", 3, ignore, accept, 1, Good},
+      {"The 'Good Vibes' event is starting soon.", 3, ignore, {}, 2, Notification},
   };
   std::minstd_rand random(std::random_device{}());
   std::uniform_real_distribution<float> pause(6, 14);

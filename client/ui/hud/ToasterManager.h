@@ -8,6 +8,7 @@
 
 #include "client/core/runtime/Action.h"
 #include "engine/core/Math.h"
+#include "engine/core/Time.h"
 #include "engine/scene/Component.h"
 
 class AlertUI;
@@ -18,12 +19,12 @@ enum class AlertStyle { Error, Alert, Warning, Notification, Good };
 // A message that slides in at the top of the screen. Times are in seconds.
 struct ToastData {
   std::string Message;  // text or text id
+  float Duration = 3;
   Hux::Action<> IgnoreActionCb, AcceptActionCb;
   int Priority = 2;  // lower values come first
-  float Duration = 3;
   AlertStyle Style = AlertStyle::Notification;
   bool ShowBorder = false;
-  float EnqueueTS = 0;
+  float EnqueueTS = engine::time::Game();
   float Expires = 0;  // time at which the next message may appear
 };
 
@@ -55,7 +56,7 @@ class ToasterManager : public engine::Component {
   void QueueToaster(const std::string& msg, std::same_as<bool> auto showBorder, Hux::Action<> ignoreCb = {},
                     Hux::Action<> acceptCb = {}, AlertStyle style = AlertStyle::Notification, float duration = 3,
                     int priority = 2) {
-    Queue({msg, std::move(ignoreCb), std::move(acceptCb), priority, duration, style, showBorder});
+    Queue({msg, duration, std::move(ignoreCb), std::move(acceptCb), priority, style, showBorder});
   }
   void ClearAllToasts();
   void ExpireCurrentToastNow();

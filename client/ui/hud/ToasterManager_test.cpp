@@ -23,7 +23,7 @@ struct ToasterTest : KitTest {
     toaster = ToasterManager::Instance();
   }
 
-  void Seconds(float seconds) {
+  void RunSeconds(float seconds) {
     for (int i = std::lround(seconds / 0.05f); i > 0; --i) {
       game.RunFrames(1);
       NoxTimeManager::Instance().OnUpdate();
@@ -49,36 +49,36 @@ TEST_F(ToasterTest, MessagesAppearByPriorityAndThenInOrder) {
   for (const auto& [text, priority] : {std::pair{"a", 2}, {"b", 0}, {"c", 1}, {"d", 2}}) {
     ToasterManager::Toast(text, Notification, 1, priority);
   }
-  Seconds(0.2f);
+  RunSeconds(0.2f);
   EXPECT_EQ(Shown(), "");
   std::string order;
   for (int i = 0; i < 4; ++i) {
-    Seconds(i ? 1.75f : 0.3f);
+    RunSeconds(i ? 1.75f : 0.3f);
     order += Shown();
   }
   EXPECT_EQ(order, "bcad");
-  Seconds(1.3f);
+  RunSeconds(1.3f);
   EXPECT_EQ(Shown(), "");
 }
 
 TEST_F(ToasterTest, UrgentMessageReplacesTheCurrentOne) {
   ToasterManager::Toast("a", Good, 10);
-  Seconds(1);
+  RunSeconds(1);
   ToasterManager::Toast("b", Good, 10);
-  Seconds(1);
+  RunSeconds(1);
   EXPECT_EQ(Shown(), "a");
   ToasterManager::Toast("c", Alert, 3, 0);
-  Seconds(0.1f);
+  RunSeconds(0.1f);
   EXPECT_EQ(Shown(), "");
   const int vibrations = engine::platform::Vibrations();
-  Seconds(2.5f);
+  RunSeconds(2.5f);
   EXPECT_EQ(Shown(), "c");
   EXPECT_EQ(engine::platform::Vibrations(), vibrations + 2);
-  Seconds(3);
+  RunSeconds(3);
   EXPECT_EQ(Shown(), "b");
   toaster->ClearAllToasts();
   toaster->ExpireCurrentToastNow();
-  Seconds(1);
+  RunSeconds(1);
   EXPECT_EQ(Shown(), "");
 }
 
@@ -89,9 +89,9 @@ TEST_F(ToasterTest, MessagesDoNotCoverTheLineOfAnEvent) {
   };
   const auto heightOfNext = [this] {
     ToasterManager::Toast("a", Notification, 1);
-    Seconds(1);
+    RunSeconds(1);
     const float height = Part("ToasterMotion").LocalPosition().y;
-    Seconds(2);
+    RunSeconds(2);
     return height;
   };
   TickerStore::EnsureInstance();
@@ -112,11 +112,11 @@ TEST_F(ToasterTest, PlayerCanAcceptOrIgnoreMessages) {
   toaster->QueueToaster(
       "a", [&] { answers += "ignored "; }, [&] { answers += "accepted "; });
   toaster->QueueToaster("b", [&] { answers += "ignored "; });
-  Seconds(0.8f);
+  RunSeconds(0.8f);
   TapButton("AcceptButton");
   TapButton("AcceptButton");
   EXPECT_EQ(answers, "accepted ") << "a message that is sliding out must not take another answer";
-  Seconds(2);
+  RunSeconds(2);
   EXPECT_EQ(Shown(), "b");
   EXPECT_FALSE(Part("AcceptButton").IsActiveInHierarchy());
   TapButton("IgnoreButton");
@@ -130,7 +130,7 @@ TEST_F(ToasterTest, OnlyTheButtonsOfAMessageTakeTaps) {
   toolkit::Listener::Get(behind.Owner()).onClick += [&taps](engine::SceneObject*) { ++taps; };
   toaster->QueueToaster(
       "a", {}, [&taps] { taps += 10; }, Notification, 5);
-  Seconds(1);
+  RunSeconds(1);
   TapButton("Header");
   EXPECT_EQ(taps, 1);
 }
@@ -138,11 +138,11 @@ TEST_F(ToasterTest, OnlyTheButtonsOfAMessageTakeTaps) {
 TEST_F(ToasterTest, OldMessagesAreDropped) {
   ToasterManager::Toast("long", Good, 25, 0);
   for (int i = 0; i < 3; ++i) ToasterManager::Toast("stale");
-  Seconds(24);
+  RunSeconds(24);
   ToasterManager::Toast("fresh");
   for (int i = 0; i < 70 && Shown() != "fresh"; ++i) {
     EXPECT_NE(Shown(), "stale");
-    Seconds(0.05f);
+    RunSeconds(0.05f);
   }
   EXPECT_EQ(Shown(), "fresh");
 }

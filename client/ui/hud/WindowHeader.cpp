@@ -17,7 +17,6 @@
 
 using engine::SceneObject;
 using ReactiveViewLayer::Dispatcher;
-using BuildingPtr = std::shared_ptr<BuildingData>;
 
 static engine::Ref<WindowHeader> windowHeader;
 
@@ -170,7 +169,8 @@ void WindowHeader::OnBack() {
 }
 
 void WindowHeader::OnClose() {
+  if (!IsPopupOpen()) return OnBack();  // the campaign's map
   WylGameplay::AudioManager::Play(AudioExit::id);
-  if (props->rightButtonMode == Properties::RightButtonMode::Back || !IsPopupOpen()) return GoBack();
+  if (props->rightButtonMode == Properties::RightButtonMode::Back) return GoBack();
   NoxPopup::CloseAllPopups();
 }

@@ -19,6 +19,7 @@
 #include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "engine/core/Saturate.h"
+#include "engine/core/Text.h"
 #include "engine/physics/Collider.h"
 #include "toolkit/input/Listener.h"
 
@@ -193,7 +194,7 @@ void LocalItemUtils::AddSacredSiteRewardsToGrids(const SSConfig* site, engine::S
                                                  float buffsScale, float rewardsScale) {
   if (!site) return;
   const auto addRedeemer = [&](const RedeemerObject& entry, engine::SceneObject& buffGrid) {
-    if (entry.data.find("sacredSite_owner") != std::string::npos) return;
+    if (engine::ContainsText(entry.data, "sacredSite_owner")) return;
     const RedeemerObject* redeemer = &entry;
     if (entry.type == "ar") {
       const auto* collection = WorldRulesFacade::Instance().worldRules->RedeemerCollection.Find(entry.data);

@@ -265,16 +265,15 @@ bool CraftDeficitPopup::InitSpends() {
 bool CraftDeficitPopup::InitBuildingRequirements() {
   const RulesFacade& rules = RulesFacade::Instance();
   const auto& [types, classes, levels] = *m_initInfo.requirements;
-  const auto levelOf = [](const auto& building) { return building ? building->level : 0; };
   for (std::size_t i = 0; i < std::min(types.size(), levels.size()); ++i) {
     const BuildingConfig* requiredBuilding = rules.GetBuildingConfigForType(types[i], levels[i], /*allowFail=*/true);
-    if (requiredBuilding)
-      AddBuildingReq(levelOf(LocalBuildingUtils::GetHighestLevelBuildingOfType(types[i])), *requiredBuilding);
+    if (requiredBuilding) AddBuildingReq(LocalBuildingUtils::GetLevelOfType(types[i]), *requiredBuilding);
   }
   for (std::size_t i = 0; types.empty() && i < std::min(classes.size(), levels.size()); ++i) {
     const BuildingConfig* required =
         rules.GetBuildingConfigForClass(classes[i], LocalPlayerUtils::Faction(), levels[i]);
-    if (required) AddBuildingReq(levelOf(LocalBuildingUtils::GetHighestLevelBuildingOfClass(classes[i])), *required);
+    const auto highest = LocalBuildingUtils::GetHighestLevelBuildingOfClass(classes[i]);
+    if (required) AddBuildingReq(highest ? highest->level : 0, *required);
   }
   m_grid->Reposition();
   return !types.empty() || !classes.empty();
@@ -361,7 +360,7 @@ void CraftDeficitPopup::OnPurchaseButton() {
   if (!m_initInfo.purchaseCallback) return;
   if (LocalPlayerUtils::hc() >= m_gemCost) return m_initInfo.purchaseCallback();
   CloseWindow();
-  Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Modal());
+  CloseAll();
   StoreWindow::Open(/*debugMode=*/false, StoreTab::Currency);
 }
 

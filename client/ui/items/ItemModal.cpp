@@ -30,10 +30,7 @@
 #include "client/ui/items/ItemModalDataProviders.h"
 #include "client/ui/items/ItemPackUtils.h"
 #include "client/ui/items/LocalItemUtils.h"
-#include "client/ui/kit/PlayerFaction.h"
-#include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/view/Dispatcher.h"
-#include "client/ui/window/WindowManager.h"
 #include "client/world/finder/FinderControllerView.h"
 #include "engine/core/Find.h"
 #include "engine/core/NotifyAll.h"
@@ -77,13 +74,8 @@ CostButton::InitData ItemModal::IItemModalDataProvider::MakeCard(std::string_vie
 Hux::WindowInfoPtr ItemModal::Open(const InitInfo& initInfo) {
   if (!FeatureBlockerManager::Instance().IsElementEnabled(GameElement::ITEM_MODAL)) return nullptr;
   AudioClick::Play();
-  const auto init = std::make_shared<Hux::WindowInitInfo>();
-  init->sourceName = "ItemModal.Open";
-  init->data = initInfo;
-  return Hux::WindowManager::Instance()->Open(QueltWindowLayer::Modal(), kName, init);
+  return Show<ItemModal>(initInfo);
 }
-
-static void CloseAllModals() { Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Modal()); }
 
 void ItemModal::SetupWindow() {
   NoxModal::SetupWindow();
@@ -204,8 +196,8 @@ void ItemModal::FillBuilding(const BuildingConfig& building) {
   if (m_initInfo.hideIcon) return;
   CostButton::InitData data;
   data.buildingConfig = &building;
-  const auto highest = LocalBuildingUtils::GetHighestLevelBuildingOfType(building.BuildingType);
-  AddCard(data, SuperSizeStyle::Style1)->SetLevelIndicator(highest ? highest->level : 0, building.Level);
+  AddCard(data, SuperSizeStyle::Style1)
+      ->SetLevelIndicator(LocalBuildingUtils::GetLevelOfType(building.BuildingType), building.Level);
 }
 
 void ItemModal::FillClanItem(const ClanConfig& clan) {
@@ -404,11 +396,11 @@ void ItemModal::OnClickButton() {
   const bool canFind = m_initInfo.handleFind && !m_initInfo.requesting;
   const Item* item = GetItem();
   if (item && canFind && LocalItemUtils::ShouldUseFinder(item->id)) {
-    CloseAllModals();
+    CloseAll();
     return Finder::FinderControllerView::Open(item->id);
   }
   // A callback that leads the player to a source of the good closes the windows in its way itself.
-  if (!m_initInfo.cb || !canFind) CloseAllModals();
+  if (!m_initInfo.cb || !canFind) CloseAll();
   engine::NotifyAll("the callback of ItemModal", m_initInfo.cb, m_initInfo.data);
 }
 

@@ -70,8 +70,6 @@ class ItemModal : public NoxModal {
   }
 
  private:
-  static constexpr const char* kName = "ItemModal";
-
   // ---- Content, by type
   void Fill();
   void FillGood(const DisplayableGood& good);

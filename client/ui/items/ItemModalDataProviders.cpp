@@ -11,14 +11,13 @@
 #include "client/ui/items/ItemSelectorPopup.h"
 #include "client/ui/items/LocalItemUtils.h"
 #include "client/ui/items/StaminaISDP.h"
-#include "client/ui/kit/QueltWindowLayer.h"
-#include "client/ui/window/WindowManager.h"
+#include "client/ui/kit/NoxModal.h"
 
 using Hux::Localizer;
 
 static void OpenStaminaSelector() {
   if (!ItemSelectorPopup::IsOpen()) ItemSelectorPopup::Open(std::make_shared<StaminaISDP>(0));
-  Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Modal());
+  NoxModal::CloseAll();
 }
 
 std::optional<ItemModal::ItemModalButtonData> PvEStaminaIMDP::OneButtonData() const {

@@ -26,7 +26,7 @@ void ItemSelectorHeader::OnInfoTapped(engine::SceneObject*) {
 }
 
 void ItemSelectorHeader::Ease(toolkit::ProgressBar& bar, float destination) {
-  const float target = std::clamp(destination, 0.0f, 1.0f);
+  const float target = engine::Clamp01(destination);
   if (bar.Value() == target) return;
   const float nextValue = glm::mix(bar.Value(), target, 0.25f);
   bar.SetValue(std::abs(nextValue - target) < 0.001f ? target : nextValue);

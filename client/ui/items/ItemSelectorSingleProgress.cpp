@@ -25,7 +25,7 @@ void ItemSelectorSingleProgress::InitUI(const std::string& infoTitle, const std:
 void ItemSelectorSingleProgress::Progress::Show(const Times& times) {
   const auto progress = [&](std::int64_t left) {
     const float fractionLeft = times.total > 0 ? static_cast<float>(left) / static_cast<float>(times.total) : 0;
-    return 1 - (1 - times.start) * std::clamp(fractionLeft, 0.f, 1.f);
+    return 1 - (1 - times.start) * engine::Clamp01(fractionLeft);
   };
   const auto clock = [](std::int64_t left) { return TimeUtils::GameFormatMS(std::max<std::int64_t>(0, left)); };
   CurrentPercent = progress(times.left);

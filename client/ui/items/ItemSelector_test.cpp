@@ -17,6 +17,7 @@
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/window/blockers/BusyBlockerManager.h"
 #include "engine/core/LogForTest.h"
+#include "engine/core/Text.h"
 
 namespace {
 
@@ -380,7 +381,7 @@ TEST_F(ItemSelectorTest, BuyThroughItemShowsOwnedPearls) {
   for (const int pearls : {0, 5}) {
     SetPearls(pearls);
     const CostButton* button = CostItemFactory::AddCostItem(*Create("Parent"), card);
-    const bool isRed = TextOf(button->Owner(), "CountLabel").find(red) != std::string::npos;
+    const bool isRed = engine::ContainsText(TextOf(button->Owner(), "CountLabel"), red);
     EXPECT_EQ(isRed, pearls == 0) << pearls;
   }
 }

@@ -2,17 +2,12 @@
 
 #include "client/session/goods/ClientRedeemerUtils.h"
 #include "client/ui/items/CostItemFactory.h"
-#include "client/ui/kit/QueltWindowLayer.h"
-#include "client/ui/window/WindowManager.h"
 
 REGISTER_CLASS(RedeemerModal, NoxModal);
 
 Hux::WindowInfoPtr RedeemerModal::Open(const std::string& title, const std::string& description,
                                        const std::vector<RedeemerObject>& redeemers) {
-  const auto info = std::make_shared<Hux::WindowInitInfo>();
-  info->sourceName = "RedeemerModal.Open";
-  info->data = InitInfo{title, description, redeemers};
-  return Hux::WindowManager::Instance()->Open(QueltWindowLayer::Modal(), "RedeemerModal", info);
+  return Show<RedeemerModal>(InitInfo{title, description, redeemers});
 }
 
 Hux::WindowInfoPtr RedeemerModal::Open(const std::string& title, const std::string& description,

@@ -44,10 +44,10 @@ static std::shared_ptr<void> BlockTouchesWhileHeld() {
 }
 
 void StaminaISDP::OnSelected(const Item& item, bool needsBuy) {
-  // The command keeps touches blocked until the server has answered, or until the command is refused.
+  // The command keeps touches blocked until the server has replied, or until the command is refused.
   const std::shared_ptr<void> block = needsBuy ? BlockTouchesWhileHeld() : nullptr;
-  const auto onAnswer = [block, refresh = m_refresh] { *refresh = true; };
-  ZindleManager::QueueCommand(std::make_shared<Zindle::Player::UseResourceItem>("pve", item.id, needsBuy, onAnswer));
+  const auto onReply = [block, refresh = m_refresh] { *refresh = true; };
+  ZindleManager::QueueCommand(std::make_shared<Zindle::Player::UseResourceItem>("pve", item.id, needsBuy, onReply));
 }
 
 bool StaminaISDP::OnProgress(ItemSelectorSingleProgress::Progress& progress) {

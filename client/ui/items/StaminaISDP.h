@@ -30,6 +30,6 @@ class StaminaISDP : public BasicISDP {
   engine::Ref<ItemSelectorSingleProgress> m_progress;
   std::int32_t m_currentAmount = 0;  // stamina that the selected item restores
   std::int32_t m_requiredAmount;     // below 1: no requirement
-  // True once the server has answered. Shared, because the answer may arrive after the popup has closed.
+  // True once the server has replied. Shared, because the reply may arrive after the popup has closed.
   std::shared_ptr<bool> m_refresh = std::make_shared<bool>(false);
 };

@@ -4,18 +4,13 @@
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
 #include "client/ui/items/CostItemFactory.h"
-#include "client/ui/kit/QueltWindowLayer.h"
-#include "client/ui/window/WindowManager.h"
 #include "engine/core/NotifyAll.h"
 
 REGISTER_CLASS(GenericStatDisplayModal, NoxModal);
 
 Hux::WindowInfoPtr GenericStatDisplayModal::Open(const InitInfo& initInfo) {
   AudioClick::Play();
-  const auto init = std::make_shared<Hux::WindowInitInfo>();
-  init->sourceName = "GenericStatDisplayModal.Open";
-  init->data = initInfo;
-  return Hux::WindowManager::Instance()->Open(QueltWindowLayer::Modal(), "GenericStatDisplayModal", init);
+  return Show<GenericStatDisplayModal>(initInfo);
 }
 
 void GenericStatDisplayModal::SetupWindow() {

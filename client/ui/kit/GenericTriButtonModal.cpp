@@ -1,16 +1,11 @@
 #include "client/ui/kit/GenericTriButtonModal.h"
 
-#include "client/ui/kit/QueltWindowLayer.h"
-#include "client/ui/window/WindowManager.h"
 #include "engine/core/NotifyAll.h"
 
 REGISTER_CLASS(GenericTriButtonModal, NoxModal);
 
 void GenericTriButtonModal::Open(const InitInfo& initInfo) {
-  const auto init = std::make_shared<Hux::WindowInitInfo>();
-  init->sourceName = "GenericTriButtonModal.Open " + initInfo.title + " " + initInfo.msg;
-  init->data = initInfo;
-  Hux::WindowManager::Instance()->Open(QueltWindowLayer::Modal(), "GenericTriButtonModal", init);
+  Show<GenericTriButtonModal>(initInfo, ".Open " + initInfo.title + " " + initInfo.msg);
 }
 
 void GenericTriButtonModal::SetupWindow() {

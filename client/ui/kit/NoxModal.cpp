@@ -5,11 +5,14 @@
 #include "client/progression/tours/CalloutUI.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/widgets/SharedComponentInstance.h"
+#include "client/ui/window/WindowManager.h"
 #include "toolkit/input/Listener.h"
 
 REGISTER_CLASS(NoxModal, Hux::Window);
 
 using engine::SceneObject;
+
+void NoxModal::CloseAll() { Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Modal()); }
 
 void NoxModal::OnAddedToStack() {
   Window::OnAddedToStack();

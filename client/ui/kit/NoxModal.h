@@ -22,6 +22,9 @@ class NoxModal : public Hux::Window {
     return Window::Show(QueltWindowLayer::Modal(), engine::TypeName<T>(), std::move(data), opener);
   }
 
+  // Closes all dialogs. Popups open below them, so a dialog that stays open would cover the next popup.
+  static void CloseAll();
+
   void OnAddedToStack() override;
   void SetupWindow() override;
   virtual void InitBackground();

@@ -12,7 +12,6 @@
 REGISTER_CLASS(NoxPopup, Hux::Window);
 
 using ReactiveViewLayer::Dispatcher;
-using BuildingPtr = std::shared_ptr<BuildingData>;
 
 // ---- Opening and closing
 

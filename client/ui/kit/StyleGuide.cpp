@@ -98,7 +98,7 @@ bool StyleGuide::IsCommanderShard(const Item* item) {
   return item && !CommanderUtils::GetShardCommanderId(item->id).empty();
 }
 bool StyleGuide::IsTroopSpecificConsumable(const ConsumableConfigData& config) {
-  return std::string_view(config.tags).find("troop") != std::string_view::npos;
+  return engine::ContainsText(config.tags, "troop");
 }
 std::string_view StyleGuide::GetConsumableTypeIcon(const ConsumableConfigData& config) { return config.typeIcon; }
 

@@ -18,7 +18,6 @@ struct TransitionOverlayTest : KitTest {
     return names;
   }
   static TransitionOverlay& overlay() { return *TransitionOverlay::Instance(); }
-  void Pass(float seconds) { game.RunFrames(static_cast<int>(seconds * 60 + 0.5f)); }
   int covered = 0;
   const Hux::Action<> onCovered = [this] { ++covered; };
   const engine::Color white{1, 1, 1, 1};
@@ -35,13 +34,13 @@ TEST_F(TransitionOverlayTest, CoversThenCallsBackThenUncovers) {
   for (const auto& begin : transitions) {
     covered = 0;
     begin();
-    Pass(0.7f);
+    game.RunSeconds(0.7f);
     EXPECT_EQ(covered, 0);
-    Pass(0.2f);
+    game.RunSeconds(0.2f);
     EXPECT_EQ(covered, 1);
-    Pass(1.3f);
+    game.RunSeconds(1.3f);
     EXPECT_NE(VisibleParts(), "");
-    Pass(0.3f);
+    game.RunSeconds(0.3f);
     EXPECT_EQ(VisibleParts(), "");
     EXPECT_EQ(covered, 1);
   }
@@ -52,14 +51,14 @@ TEST_F(TransitionOverlayTest, NewTransitionReplacesPreviousOne) {
   EXPECT_EQ(VisibleParts(), "");
   overlay().TransitionTextureInOut(1, 1, 1, white, engine::Vector3(1), engine::Vector3(2), /*disableInput=*/true,
                                    onCovered);
-  Pass(0.5f);
+  game.RunSeconds(0.5f);
   overlay().TransitionSquint();
-  Pass(3);
+  game.RunSeconds(3);
   EXPECT_EQ(VisibleParts(), "Top/TopBar ");
   EXPECT_EQ(overlay().Owner().Find("Top/TopBar")->LocalPosition().y, TransitionOverlay::TOP_BAR_ON);
   EXPECT_EQ(covered, 0);
   overlay().TransitionUnSquint();
-  Pass(1.1f);
+  game.RunSeconds(1.1f);
   EXPECT_EQ(VisibleParts(), "");
 }
 
@@ -67,21 +66,21 @@ TEST_F(TransitionOverlayTest, StaysCoveredUntilUncovered) {
   const auto alpha = [] { return overlay().Owner().Find("ForegroundFill")->Get<toolkit::Widget>()->Alpha(); };
   overlay().TransitionFadeIn(0);
   overlay().TransitionFadeOut(0.5f, white);
-  Pass(0.2f);
+  game.RunSeconds(0.2f);
   overlay().TransitionFadeOut(0, white);  // ignored, because the first one is still running
   EXPECT_LT(alpha(), 0.9f);
-  Pass(1);
+  game.RunSeconds(1);
   EXPECT_EQ(alpha(), 1);
   overlay().TransitionSquintThenFadeIn(0.5f);
-  Pass(0.6f);
+  game.RunSeconds(0.6f);
   EXPECT_EQ(VisibleParts(), "Top/TopBar ");
   overlay().TransitionWipeOut(0, white);
-  Pass(0.1f);
+  game.RunSeconds(0.1f);
   EXPECT_EQ(VisibleParts(), "WipeFill ");
   overlay().TransitionWipeIn(0);
   EXPECT_EQ(VisibleParts(), "");
   overlay().TransitionCloudFadeThenSquint();
-  Pass(1.2f);
+  game.RunSeconds(1.2f);
   EXPECT_EQ(VisibleParts(), "Top/TopBar ");
 }
 

@@ -12,6 +12,7 @@
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/widgets/UITextureRef.h"
+#include "engine/core/Text.h"
 #include "toolkit/text/Label.h"
 
 namespace Hux::UIUtils {
@@ -29,7 +30,7 @@ bool CanShowOnlineIndicator(const Zentro::Id& uid, bool alwaysShow, Color& color
 GuitarPickState GetGuitarPickState(std::string_view unlockId) {
   if (FeatureKillManager::IsFeatureDisabled(unlockId)) return GuitarPickState::Locked;
   if (LocalPlayerUtils::IsUnlocked(unlockId)) return GuitarPickState::None;
-  if (unlockId.find("rental") != std::string_view::npos) {
+  if (engine::ContainsText(unlockId, "rental")) {
     const bool isRented = unlockId == "rental1" ? ClientCommanderUtils::HasActiveRentalSlot1()
                                                 : ClientCommanderUtils::HasActiveRentalSlot2();
     return isRented ? GuitarPickState::None : GuitarPickState::Timer;

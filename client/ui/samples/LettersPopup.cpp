@@ -6,6 +6,7 @@
 #include "client/ui/view/Store.h"
 #include "client/ui/view/ViewComponent.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/Text.h"
 #include "toolkit/controls/TextInput.h"
 #include "toolkit/controls/Toggle.h"
 #include "toolkit/text/Label.h"
@@ -109,7 +110,7 @@ struct LetterList : View<GameObjectProperties, LetterSearch> {
   std::vector<Letter> Find() const {
     std::vector<Letter> found = store->letters;
     std::erase_if(found, [words = Localizer::ToLower(state->words)](const Letter& letter) {
-      return Localizer::ToLower(letter.sender + " " + letter.subject).find(words) == std::string::npos;
+      return !engine::ContainsText(Localizer::ToLower(letter.sender + " " + letter.subject), words);
     });
     if (state->isBySender) std::ranges::stable_sort(found, {}, &Letter::sender);
     return found;

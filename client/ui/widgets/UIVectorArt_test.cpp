@@ -12,7 +12,7 @@ struct VectorArtTest : toolkit::WidgetTest {
     shape->vertData = {{10, 0, 0}, {10, 10, 0}, {30, 10, 0}, {30, 0, 0}};
     return shape;
   }
-  static std::size_t Corners(UIVectorArt& shape) {
+  static std::size_t DrawnVertices(UIVectorArt& shape) {
     toolkit::Geometry drawn;
     shape.Fill(drawn);
     return drawn.vertices.size();
@@ -29,9 +29,9 @@ TEST_F(VectorArtTest, ShapesOfOneShaderAreDrawnTogether) {
   EXPECT_NE(a->GetMaterial(), b->GetMaterial());
   b->SetIgnoreAlpha(false);
   EXPECT_EQ(a->GetMaterial(), b->GetMaterial());
-  EXPECT_EQ(Corners(*a), 4u);
+  EXPECT_EQ(DrawnVertices(*a), 4u);
   a->vertData.resize(6);
-  EXPECT_EQ(Corners(*a), 0u);
+  EXPECT_EQ(DrawnVertices(*a), 0u);
 }
 
 TEST_F(VectorArtTest, GrowsWithItsCorners) {

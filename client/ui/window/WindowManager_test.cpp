@@ -138,7 +138,7 @@ TEST_F(WindowManagerTest, WindowsThatFailedToLoadAreIgnored) {
   Settle();
   Open("Popup", "Later");
   EXPECT_EQ(windows->GetBackButtonHandler(), a);
-  AddWindow("Popup", "Later");  // as if its package had just been downloaded
+  AddWindow("Popup", "Later");  // its package has been downloaded by now
   const WindowInfoPtr later = Open("Popup", "Later");
   Settle();
   EXPECT_TRUE(IsOpen(later));

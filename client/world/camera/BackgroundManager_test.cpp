@@ -17,9 +17,9 @@ using Flag = HUDVisibilityFlags;
 struct BackgroundManagerTest : Hux::WindowTest {
   BackgroundManagerTest() {
     SceneObject* object = SceneObject::Create("Camera");
-    scene = object->Add<engine::Camera>();
-    scene->clear = engine::Camera::Clear::Color;
-    scene->background = {1, 0, 0, 1};
+    sceneCamera = object->Add<engine::Camera>();
+    sceneCamera->clear = engine::Camera::Clear::Color;
+    sceneCamera->background = {1, 0, 0, 1};
     object->Add<MainGameCamera>();
     CameraManager::Init();
     CameraCapture::Init();
@@ -31,7 +31,7 @@ struct BackgroundManagerTest : Hux::WindowTest {
   static BackgroundManager& Background() { return *BackgroundManager::Instance(); }
   static engine::Texture* Picture() { return Background().Background->MainTexture(); }
 
-  engine::Camera* scene = nullptr;
+  engine::Camera* sceneCamera = nullptr;
   const engine::time::FixedStep step{0.05f};
 };
 
@@ -44,9 +44,9 @@ TEST_F(BackgroundManagerTest, ScreensCoverTheSceneWithABlurredPictureOfIt) {
   const engine::Color pixel = picture->GetPixel(128, 70);
   EXPECT_GT(pixel.r, 0.95f);
   EXPECT_LT(pixel.g, 0.05f);
-  EXPECT_TRUE(scene->IsEnabled());
+  EXPECT_TRUE(sceneCamera->IsEnabled());
   game.RunFrames(10);
-  EXPECT_FALSE(scene->IsEnabled());
+  EXPECT_FALSE(sceneCamera->IsEnabled());
   EXPECT_FLOAT_EQ(Background().Background->Alpha(), 1);
 
   game.RunFrames(20);
@@ -54,7 +54,7 @@ TEST_F(BackgroundManagerTest, ScreensCoverTheSceneWithABlurredPictureOfIt) {
   game.RunFrames(10);
   EXPECT_EQ(Picture(), picture);
   MainGameCamera::HideBackground();
-  EXPECT_TRUE(scene->IsEnabled());
+  EXPECT_TRUE(sceneCamera->IsEnabled());
   EXPECT_FALSE(Background().Owner().IsActiveInHierarchy());
 }
 
@@ -79,7 +79,7 @@ TEST_F(BackgroundManagerTest, SpareCameraCanTakeThePicture) {
   auto* camera = spareObject->Add<engine::Camera>();
   camera->SetEnabled(false);
   spareObject->Add<CaptureCameraRenderer>()->cam = camera;
-  Background().GetBackgroundCapture(scene);
+  Background().GetBackgroundCapture(sceneCamera);
   game.RunFrames(2);
   ASSERT_TRUE(Picture());
   EXPECT_EQ(Picture()->Width(), 256);
@@ -91,11 +91,11 @@ TEST_F(BackgroundManagerTest, PictureThatLoadsAfterItsScreenClosedIsNotShown) {
   MainGameCamera::ShowBackground(Flag::StaticBackgroundA);
   Background().FadeOutBackground(0.2f);
   game.RunFrames(20);
-  EXPECT_TRUE(scene->IsEnabled());
+  EXPECT_TRUE(sceneCamera->IsEnabled());
   EXPECT_FALSE(Background().Background->IsRendering());
 
   MainGameCamera::ShowBackground(Flag::StaticBackgroundA);
-  EXPECT_TRUE(Until([this] { return !scene->IsEnabled(); }));
+  EXPECT_TRUE(Until([this] { return !sceneCamera->IsEnabled(); }));
   EXPECT_TRUE(Picture());
 }
 
@@ -104,8 +104,8 @@ TEST_F(BackgroundManagerTest, ASecondMainCameraIsDestroyed) {
   second->Add<MainGameCamera>();
   game.RunFrames(1);
   EXPECT_FALSE(second);
-  EXPECT_EQ(MainGameCamera::Instance()->Camera(), scene);
-  EXPECT_EQ(scene->ObjectName(), "KingCamera");
+  EXPECT_EQ(MainGameCamera::Instance()->Camera(), sceneCamera);
+  EXPECT_EQ(sceneCamera->ObjectName(), "KingCamera");
 }
 
 }  // namespace

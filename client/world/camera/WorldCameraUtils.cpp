@@ -44,7 +44,7 @@ void WorldCameraUtils::MoveToPosZoomOut(GroundCameraDirector& director, const Ve
 void WorldCameraUtils::MoveToPosUpAndDown(GroundCameraDirector& director, const Vector3& groundPos, float distance) {
   constexpr float kFullRiseDistance = 50;
   const CurveManager& curves = CurveManager::Instance();
-  const float rise = director.GetMaxBonusPercent() * std::clamp(distance / kFullRiseDistance, 0.f, 1.f);
+  const float rise = director.GetMaxBonusPercent() * engine::Clamp01(distance / kFullRiseDistance);
   director.MoveTo({groundPos.x, 0, groundPos.z}, std::max(director.CurrentZoom(), rise), SecondsFor(distance),
                   curves.AutoPanMotionCurve, curves.UpAndDownCurve);
 }

@@ -244,8 +244,8 @@ EntityMoveValidatorResult EntityStore::ValidateMove(EntityData& army, HexPos des
 void EntityStore::OnMoveBaseToHex(const MoveBaseToHex& action) {
   if (!context || !FindWorldManager()) return;
   using Hux::Zentro::Hub;
-  const auto onAnswered = [from = context, type = action.destinationType,
-                           session = Hub::Instance()->Session()](const WorldManager::Response& response) {
+  const auto onReply = [from = context, type = action.destinationType,
+                        session = Hub::Instance()->Session()](const WorldManager::Response& response) {
     const std::string error = response ? response->err.value_or("") : "";
     const Entity base = from->GetHomeBaseEntity();
     // Fetches the player's data again: the client has already deducted the cost, but the server may have charged a
@@ -264,7 +264,7 @@ void EntityStore::OnMoveBaseToHex(const MoveBaseToHex& action) {
     }
     Dispatcher::Dispatch(OnBaseMoveComplete());
   };
-  FindWorldManager()->TeleportBase(context->continent().CID(), action.pos, action.destinationType, onAnswered);
+  FindWorldManager()->TeleportBase(context->continent().CID(), action.pos, action.destinationType, onReply);
 }
 
 void EntityStore::OnActivateAttackShield(const ActivateAttackShield& action) {

@@ -9,6 +9,7 @@
 #include "client/world/data/WorldAPI.h"
 #include "engine/core/LogForTest.h"
 #include "engine/core/Stream.h"
+#include "engine/core/Text.h"
 
 namespace {
 
@@ -64,7 +65,7 @@ TEST_F(PortalTest, MessagesWithoutAHandlerAreLoggedAndLost) {
     Receive({{"messageType", "early"}}, {Bytes(Json::Table({{"says", text}}).ToText())});
   };
   sendNews("before");
-  EXPECT_TRUE(Until([&] { return log.TakeText().find("No handler for msgType=early") != std::string::npos; }));
+  EXPECT_TRUE(Until([&] { return engine::ContainsText(log.TakeText(), "No handler for msgType=early"); }));
   portal().Subscribe<Json>("early", onNews);
   sendNews("after");
   EXPECT_TRUE(Until([&] { return !newsTexts.empty(); }));

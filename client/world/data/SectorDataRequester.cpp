@@ -302,8 +302,18 @@ void SectorDataRequester::UpdateSector(const Sector& sector) {
   const Sector oldSector = std::exchange(cached, sector);
   const bool isActive = engine::Contains(activeSectors, sector->pos);
   context->caches().Update(*context, oldSector.get(), *sector, isActive);
+  RemoveArmiesThatCameHome(*sector);
   MarkTerrainDirty(sector->pos);
   engine::NotifyAll("SectorDataRequester.onSectorDataUpdated", onSectorDataUpdated, sector);
+}
+
+// The sector in which a march ends always lists the army, so an army of the player that is missing there no longer
+// exists. The caches alone can't tell: perhaps no loaded sector has ever listed it, or one on its way still does.
+void SectorDataRequester::RemoveArmiesThatCameHome(const WorldShared::SectorData& sector) const {
+  for (const auto& army : context->GetEntitiesOfType(WorldShared::EntityType::Army)) {
+    const bool endsHere = ContinentUtils::HexToSector(*context, army->pos.next) == sector.pos;
+    if (endsHere && army->ts < sector.ts && !sector.entities.Find(army->eid)) context->caches().Remove(army->eid);
+  }
 }
 
 // Marking the corners is enough: if the loaded terrain overlaps the sector, it contains one of the sector's corners,

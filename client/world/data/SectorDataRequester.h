@@ -92,6 +92,7 @@ class SectorDataRequester : public WylCommon::Cog<SectorDataRequester>, public W
   void OnSectorsChanged(const PortalManager::Properties& message, const Sectors& sectors);
   void UpdateSectors(const Sectors& sectors);
   void UpdateSector(const Sector& sector);
+  void RemoveArmiesThatCameHome(const WorldShared::SectorData& sector) const;
   void MarkTerrainDirty(SectorPos pos) const;
 
   int IndexOf(SectorPos pos) const;  // -1 outside the continent, or if there is no continent

@@ -14,6 +14,7 @@
 #include "client/world/data/WorldManager.h"
 #include "client/world/input/InputManager.h"
 #include "engine/core/Class.h"
+#include "engine/core/Text.h"
 #include "engine/core/Time.h"
 
 namespace {
@@ -167,6 +168,18 @@ TEST_F(SectorTest, KeepsEntityThatIsKnownToBeElsewhere) {
   EXPECT_TRUE(caches.entityLookup.Contains("moved"));
 }
 
+TEST_F(SectorTest, PlayersArmyIsGoneIfItsDestinationDoesNotListIt) {
+  constexpr std::int64_t kLatest = std::numeric_limits<std::int64_t>::max();  // the backend's own sectors are older
+  const auto sectorOnTheWay = Sector({1, 0}, kLatest);
+  Put(*sectorOnTheWay, EntityForTest(EntityType::Army, "returned", {3, 3}, LocalPlayerUtils::uid(), 5));
+  Push({sectorOnTheWay});
+  ASSERT_TRUE(caches.entityLookup.Contains("returned"));
+  caches.AddOrUpdate(EntityForTest(EntityType::Army, "new", {5, 5}, LocalPlayerUtils::uid(), kLatest));
+  Push({Sector({0, 0}, kLatest)});
+  EXPECT_TRUE(Until([&] { return !caches.entityLookup.Contains("returned"); }));
+  EXPECT_TRUE(caches.entityLookup.Contains("new")) << "the sector must not remove an army that is newer";
+}
+
 TEST_F(SectorTest, IgnoresUpdatesOfAnotherContinent) {
   const auto lateSector = Sector({0, 0}, 9);
   const auto strangersArmy = EntityForTest(EntityType::Army, "stranger", {3, 3}, 8, 5);
@@ -221,7 +234,7 @@ TEST_F(SectorTest, SectorsInViewFollowTheCamera) {
               ElementsAre(SectorPos{2, 2}, SectorPos{3, 2}, SectorPos{2, 3}, SectorPos{3, 3}));
   EXPECT_FALSE(caches.activeEntities.Contains("army"));
   EXPECT_TRUE(caches.entityLookup.Contains("army"));
-  while (NextRequests().back().find("10fw") == std::string::npos)
+  while (!engine::ContainsText(NextRequests().back(), "10fw"))
     ASSERT_FALSE(HasFailure());  // other sectors may be requested first
   requester().OverrideSectorRadius(0);
   game.RunFrames(2);

@@ -1,7 +1,5 @@
 // The members of a rally, and their battles.
 
-#include <algorithm>
-
 #include "client/army/map/ArmyActions.h"
 #include "client/army/map/ArmyItems.h"
 #include "client/rules/world/MovementUtils.h"
@@ -10,6 +8,7 @@
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/details/DetailsControllerView.h"
 #include "client/world/details/PendingRallyInfoView.h"
+#include "engine/core/Find.h"
 
 using ReactiveViewLayer::Dispatcher, ReactiveViewLayer::ElementPtr;
 using WorldShared::MovementUtils, WorldShared::RallyUtils;
@@ -55,6 +54,7 @@ ElementPtr DetailsControllerView::RenderGroupBattleList() {
       if (entity->combatId != owner->combatId) add(entity, action);
     });
   }
+  if (row->Children.empty()) return Prefab("NoBattles", "UI/SharedComponents/BattleDetails/NoBattles");
   return RenderScrollingLayout(row);
 }
 
@@ -78,7 +78,7 @@ ElementPtr DetailsControllerView::RenderPendingRally(const Entity& group) {
     add(army, "ID_READY", "ID_SEND_HOME", [eid = army->eid] { Dispatcher::Dispatch(SendArmyHome{eid}); });
   }
   for (const Entity& army : context.continent().GetIncomingEntitiesAt(group->pos.next)) {
-    if (army->moveIntent != WorldShared::EntityEnteredHexOutcome::JoinGroup || std::ranges::count(participants, army))
+    if (army->moveIntent != WorldShared::EntityEnteredHexOutcome::JoinGroup || engine::Contains(participants, army))
       continue;
     add(army, "ID_ENROUTE", "ID_SPEED_UP", [eid = army->eid, continent = *continentContext] {
       ItemSelectorPopup::Open(std::make_shared<ArmyMoveSpeedISDP>(eid, continent));

@@ -90,6 +90,12 @@ TEST_F(DetailsTest, BattlesOfAnAttackingRallyShowWhoHoldsThePlace) {
   EXPECT_THAT(sides, ElementsAre("Defending", "Attacking"));
 }
 
+TEST_F(DetailsTest, RallyWithoutBattlesSaysSo) {
+  PutGroup("ours", GroupState::Traveling);
+  TitleOf(Mode::GroupBattles, "ours");
+  EXPECT_TRUE(windows->Peek(Layer("Popup"))->screenObject->Find("ControllerView/NoBattles"));
+}
+
 TEST_F(DetailsTest, OnlyRendersAgainForChangesOnTheTargetsHex) {
   Put(EntityType::Army, "army", {5, 5});
   EXPECT_EQ(TitleOf(Mode::Army, "army"), "ID_WM_DETAILS_TITLE_HERO_DETAILS");

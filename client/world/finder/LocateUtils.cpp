@@ -339,13 +339,13 @@ LocateUtils::SourceLists LocateUtils::GetSourcesForItem(const Item& item) {
   const auto isVisible = [](std::string_view feature) { return !FeatureKillManager::IsFeatureHidden(feature); };
   if (item.type == Item::ItemType::Shard && isVisible(FeatureKillManager::STORE))
     lists.now.push_back(SourceInHUD(item.id, SourceType::Gacha));
-  if (item.id.find("talent_mat") != std::string::npos && isVisible(FeatureKillManager::AVE))
+  if (engine::ContainsText(item.id, "talent_mat") && isVisible(FeatureKillManager::AVE))
     lists.now.push_back(SourceInHUD(item.id, SourceType::AvE));
   for (const std::string& attribute : item.attributes) {
     const std::string lowerAttribute = engine::ToLower(attribute);
-    if (lowerAttribute.find("store") != std::string::npos) {
+    if (engine::ContainsText(lowerAttribute, "store")) {
       lists.later.emplace_back(attribute, SourceType::OpenUI);
-    } else if (lowerAttribute.find("quests") != std::string::npos) {
+    } else if (engine::ContainsText(lowerAttribute, "quests")) {
       lists.later.emplace_back(BySide("Base1", "Base1_Kovant"), SourceType::Giver);
     }
   }

@@ -39,10 +39,6 @@ using ItemType = LocationInfo::ItemType;
 using SourceType = ItemSourceInfo::ItemSourceType;
 using WorldShared::EntityFaction;
 
-static bool ContainsText(std::string_view text, std::string_view part) {
-  return text.find(part) != std::string_view::npos;
-}
-
 static std::shared_ptr<LocationInfo> ToSharedLocation(LocationInfo location) {
   return std::make_shared<LocationInfo>(std::move(location));
 }
@@ -105,7 +101,7 @@ class Objective {
   std::string Opponent() const {
     constexpr std::string_view kTagPrefix = "vs_";
     const std::string* tag =
-        engine::FindIf(tags_, [&](const std::string& each) { return ContainsText(each, kTagPrefix); });
+        engine::FindIf(tags_, [&](const std::string& each) { return engine::ContainsText(each, kTagPrefix); });
     if (!tag) return {};
     std::string name = *tag;
     for (auto at = name.find(kTagPrefix); at != std::string::npos; at = name.find(kTagPrefix))
@@ -209,8 +205,8 @@ std::int32_t LocateUtils::GetSourceLevel(Tags tags) {
 // ---- Goals by id
 
 static std::optional<std::string> FindFaction(std::string_view text) {
-  if (ContainsText(text, "kovant")) return Factions::Kovant;
-  return ContainsText(text, "tehlani") ? std::optional(Factions::Tehlani) : std::nullopt;
+  if (engine::ContainsText(text, "kovant")) return Factions::Kovant;
+  return engine::ContainsText(text, "tehlani") ? std::optional(Factions::Tehlani) : std::nullopt;
 }
 
 static LocateUtils::Found FindByTags(std::string_view text) {
@@ -248,7 +244,7 @@ LocateUtils::Found LocateUtils::GetBestSourceForAnyItem(std::string_view itemId,
     return {{}, location ? location : ToSharedLocation(GetBestSourceForBuilding(building->id, count))};
   }
   const std::string text = engine::ToLower(itemId);
-  if (type.empty() || (!ContainsText(text, "combat") && text != "kill")) return {};
+  if (type.empty() || (!engine::ContainsText(text, "combat") && text != "kill")) return {};
   const bool isAnybody = text == "kill" || engine::ToLower(type) == "kill";
   const auto category = isAnybody ? std::nullopt : std::optional(std::string(type));
   return {SourceEvaluateCombat(category, level, FindFaction(text)), {}};
@@ -407,7 +403,7 @@ bool LocateUtils::MaybeRecoveryBuildingRequiresAttention() {
 bool LocateUtils::MaybePanToRegionUnlocks() {
   for (const RegionObjects* object :
        RulesFacade::Instance().GetRegionObjectsConfigForFaction(LocalPlayerUtils::Faction())) {
-    if (object->unlockId.empty() || ContainsText(object->viewType, "SkyreaverPerch")) continue;
+    if (object->unlockId.empty() || engine::ContainsText(object->viewType, "SkyreaverPerch")) continue;
     if (UIUtils::GetGuitarPickState(object->unlockId) != GuitarPickState::QuestFulfilled) continue;
     HomeMapController::RegionFindItem(object->unlockId, "RegionBuilding");
     return true;

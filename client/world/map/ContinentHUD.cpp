@@ -205,7 +205,7 @@ ElementPtr ContinentHUD::Render() {
                      id, {.sectorData = sector, .layers = *StrategyStore::Instance().GetState()}));
     if (isNear && !NUEUtils::IsNUEIslandComplete(continentContext->get())) AddCampIcons(*sectorGroup, *sector);
   }
-  if (isNear) AddArmies(*entityGroup);
+  if (isNear) AddArmies(*entityGroup, hexOwner);
   const auto home = Continent().GetHomeBaseEntity();
   if (home && home->eid != describedId) {
     if (isNear) entityGroup->Add(BaseOverlay::CreateElement(*continentContext, home));
@@ -264,7 +264,7 @@ void ContinentHUD::AddCampIcons(ViewElement& group, const WorldShared::SectorDat
 }
 
 // Adds overlays for the player's armies, and for another army while it is selected.
-void ContinentHUD::AddArmies(ViewElement& group) const {
+void ContinentHUD::AddArmies(ViewElement& group, const std::shared_ptr<EntityData>& hexOwner) const {
   const auto& continent = Continent().continent();
   for (const auto& army : Continent().GetEntitiesOfType(EntityType::Army)) {
     if (!MovementUtils::IsMoving(*army)) {
@@ -274,8 +274,7 @@ void ContinentHUD::AddArmies(ViewElement& group) const {
     }
     group.Add(CreateArmyEntityOverlay(army));
   }
-  const auto selectedEntity = selection->IsHexSelected() ? continent.GetOwnerAt(selection->SelectedHexPos)
-                                                         : continent.TryGetEntity(selection->SelectedEntityID);
+  const auto selectedEntity = hexOwner ? hexOwner : continent.TryGetEntity(selection->SelectedEntityID);
   if (selectedEntity && selectedEntity->type == EntityType::Army && !Continent().IsLocalEntity(*selectedEntity)) {
     group.Add(CreateArmyEntityOverlay(selectedEntity));
   }

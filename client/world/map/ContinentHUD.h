@@ -47,7 +47,8 @@ class ContinentHUD : public ReactiveViewLayer::View<> {
   void AddEntitySelection(ReactiveViewLayer::ViewElement& root) const;
   void AddBaseMove(ReactiveViewLayer::ViewElement& root) const;
   void AddCampIcons(ReactiveViewLayer::ViewElement& group, const WorldShared::SectorData& sector) const;
-  void AddArmies(ReactiveViewLayer::ViewElement& group) const;
+  // `hexOwner` owns the selected hex; null if the selection shows no hex.
+  void AddArmies(ReactiveViewLayer::ViewElement& group, const std::shared_ptr<WorldShared::EntityData>& hexOwner) const;
   void AddBookmarks(ReactiveViewLayer::ViewElement& root) const;
   float PixelSizeAdjustment() const;  // UI units per screen pixel
   ElementPtr CreateArmyEntityOverlay(const std::shared_ptr<WorldShared::EntityData>& army) const;

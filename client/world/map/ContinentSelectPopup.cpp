@@ -24,8 +24,7 @@ void ContinentSelectPopup::SetupWindow() {
   buttonScrollView = Hux::Util::FindComponentUnder<toolkit::ScrollView>(&Owner(), "ButtonGridContainer");
   buttonGrid->sorting = toolkit::Grid::Sorting::Alphabetic;
   if (auto* world = Hux::Zentro::Hub::Find<WorldManager>()) {
-    world->GetContinentList(
-        Hux::SafeAction::Wrap(this, [this](const std::vector<std::string>& continentIds) { RefreshUI(continentIds); }));
+    world->GetContinentList({this, &ContinentSelectPopup::RefreshUI});
   }
 }
 
@@ -49,8 +48,8 @@ void ContinentSelectPopup::CreateMenuItem(const std::string& name, const std::st
   SceneObject* button = Hux::Util::AddChild(&buttonGrid->Owner(), buttonPrefab);
   button->SetName(name);
   Hux::UIUtils::SetLabelContents(button, "Label", name);
-  toolkit::Listener::Get(*button).onClick += [self = engine::Ref<ContinentSelectPopup>(this),
-                                              continentId](SceneObject*) { self->SelectContinent(continentId); };
+  toolkit::Listener::Get(*button).onClick +=
+      Hux::SafeAction::Wrap(this, [this, continentId](SceneObject*) { SelectContinent(continentId); });
 }
 
 void ContinentSelectPopup::SelectContinent(const std::string& continentId) {

@@ -19,6 +19,7 @@
 #include "client/world/sacred-sites/ControlPointEntityView.h"
 #include "client/world/sacred-sites/SacredSiteEntityView.h"
 #include "engine/core/Find.h"
+#include "engine/core/Text.h"
 
 using ReactiveViewLayer::ElementPtr;
 using ReactiveViewLayer::ViewElement;
@@ -49,8 +50,8 @@ void SectorView::AddEntities(ViewElement& group) const {
 }
 
 bool SectorView::IsVisibleFromAfar(const ClientContinentContext* context, const WorldShared::ObjectData& object) {
-  const auto isPartOf = [&](std::string_view site) { return object.configId.find(site) != std::string::npos; };
-  return !NUEUtils::IsNUEIslandComplete(context) && (isPartOf("sacredSite") || isPartOf("controlPoint"));
+  return !NUEUtils::IsNUEIslandComplete(context) &&
+         (engine::ContainsText(object.configId, "sacredSite") || engine::ContainsText(object.configId, "controlPoint"));
 }
 
 void SectorView::AddObjects(ViewElement& group) const {

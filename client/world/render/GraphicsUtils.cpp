@@ -5,6 +5,7 @@
 #include <numbers>
 
 #include "engine/core/Log.h"
+#include "engine/core/Text.h"
 #include "engine/render/Blit.h"
 #include "engine/scene/SceneObject.h"
 
@@ -92,7 +93,7 @@ void GraphicsUtils::BlurRenderTarget(engine::RenderTexture& target) { Blur(targe
 
 void GraphicsUtils::GetTransformByName(engine::SceneObject& base, std::vector<engine::SceneObject*>& found,
                                        std::string_view name) {
-  if (base.Name().find(name) != std::string::npos) return found.push_back(&base);
+  if (engine::ContainsText(base.Name(), name)) return found.push_back(&base);
   for (const auto& child : base.Children()) GetTransformByName(*child, found, name);
 }
 

@@ -29,7 +29,8 @@ std::optional<TimeOfDayValues> SceneHelper::GetTodOverrideSettings(const Record&
 
 std::optional<TimeOfDayValues> SceneHelper::GetTodSettingsEditor() const {
   const Record& record = timeOfDayOverride ? timeOfDayOverride : todEditorIsDay ? DaySettingsUTC : NightSettingsUTC;
-  return MixRecords(record, record, 0);
+  if (!record) return {};
+  return *record;
 }
 
 std::optional<TimeOfDayValues> SceneHelper::GetTodSettingsUTC() {

@@ -149,8 +149,8 @@ void SacredSiteControllerBase::Hold(VisualState state, VisualState next) {
   if (m_preferredState != state) m_currentState = next;
 }
 
-void SacredSiteControllerBase::SyncEffects(const std::string& name, float time) {
-  for (VFXSync::IVFXSync* effect : FindActiveInChildren<VFXSync::IVFXSync>(GetObject(name))) effect->Sync(time);
+void SacredSiteControllerBase::SyncEffects(const std::string& name, float progress) {
+  for (VFXSync::IVFXSync* effect : FindActiveInChildren<VFXSync::IVFXSync>(GetObject(name))) effect->Sync(progress);
 }
 
 void SacredSiteControllerBase::ResetEffects(const std::string& name) {

@@ -109,7 +109,7 @@ class SacredSiteControllerBase : public engine::Component {
   // Advances a transition that takes `seconds`, and returns its progress. At 1 it is over, and `next` begins.
   float Advance(float seconds, VisualState next);
   void Hold(VisualState state, VisualState next);  // stays in `state` while it is the preferred one, then begins `next`
-  void SyncEffects(const std::string& name, float time);
+  void SyncEffects(const std::string& name, float progress);
   void ResetEffects(const std::string& name);
 
   // ---- Updates of single states, each followed by `next`

@@ -6,6 +6,7 @@
 
 #include "client/fx/VFXManager.h"
 #include "engine/core/Random.h"
+#include "engine/core/Text.h"
 #include "engine/core/Time.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/scene/World.h"
@@ -23,7 +24,7 @@ constexpr int kMaxEffects = 1000;
 
 // Appends the bones at which projectiles start. Does not search below them.
 void FindFireBones(SceneObject& object, std::vector<Ref<SceneObject>>& bones) {
-  if (object.Name().find("FireBone") != std::string::npos) {
+  if (engine::ContainsText(object.Name(), "FireBone")) {
     bones.emplace_back(&object);
     return;
   }

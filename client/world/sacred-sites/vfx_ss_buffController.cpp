@@ -50,7 +50,7 @@ void vfx_ss_buffController::ShowLight(float fraction) {
 void vfx_ss_buffController::OnUpdate() {
   const bool turns = std::exchange(wasBuffing_, IsBuffing) != IsBuffing;  // the fades begin with the next frame
   const float step = TransitionSpeed * engine::time::FrameTime();
-  const float fraction = std::clamp(visibleFraction_ + (IsBuffing ? step : -step), 0.0f, 1.0f);
+  const float fraction = engine::Clamp01(visibleFraction_ + (IsBuffing ? step : -step));
   if (!turns && fraction != visibleFraction_) ShowObjects(fraction);
   if (lightSeconds_ == kNotFading) {
     if (turns) lightSeconds_ = 0;

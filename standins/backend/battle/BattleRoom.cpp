@@ -36,15 +36,15 @@ constexpr std::size_t kMaxCommandBytes = 4 << 10;          // small, because com
 // second. A hand has only four cards, and clients could not read snapshots with thousands of waiting commands.
 constexpr std::size_t kMaxWaitingCommands = 8, kMaxWaitingEmotes = 2;
 
-std::int64_t MachineMillis() {
-  const auto now = std::chrono::system_clock::now().time_since_epoch();
-  return std::chrono::duration_cast<std::chrono::milliseconds>(now).count();
-}
-
 // Parses JSON that is embedded in a message as a string. Returns null if it is invalid.
 Json ReadTable(const Json& text) { return Hux::JSON::Parse(text.Text()); }
 
 }  // namespace
+
+std::int64_t MachineMillis() {
+  const auto now = std::chrono::system_clock::now().time_since_epoch();
+  return std::chrono::duration_cast<std::chrono::milliseconds>(now).count();
+}
 
 BattleRoom::BattleRoom(Setup setup) : setup_(std::move(setup)) {
   // Clients do not announce that they take over from the computer in battles between teams, or when they return to an
@@ -58,17 +58,12 @@ BattleRoom::BattleRoom(Setup setup) : setup_(std::move(setup)) {
 }
 
 BattleRoom::~BattleRoom() {
+  isEnding_ = true;  // first, because the thread keeps the mutex while the battle catches up with the clock
   {
     const std::lock_guard lock(mutex_);
-    isEnding_ = true;
     endRequested_.notify_all();
   }
   thread_.join();
-}
-
-bool BattleRoom::IsOver() const {
-  const std::lock_guard lock(mutex_);
-  return isOver_;
 }
 
 std::vector<std::int64_t> BattleRoom::Uids() const {

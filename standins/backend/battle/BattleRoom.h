@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <condition_variable>
 #include <cstdint>
 #include <functional>
@@ -15,6 +16,9 @@
 #include "standins/backend/Outbox.h"
 
 namespace standins {
+
+// Returns the time of this machine's clock. The backend's clock can be ahead of it.
+std::int64_t MachineMillis();
 
 // A client that follows a battle.
 struct BattleClient {
@@ -58,7 +62,7 @@ class BattleRoom {
   void Leave(BattleClient& client);  // must be called before the client is destroyed; harmless if it never joined
   void OnCommand(BattleClient& client, const Json& command);  // the caller has checked the client's token
 
-  bool IsOver() const;
+  bool IsOver() const { return isOver_; }  // does not wait, even while the battle catches up with the clock
   std::vector<std::int64_t> Uids() const;  // returns the players' uids, including players who have replaced a computer
   BattleResults CurrentResults() const;    // returns the results as if the battle ended now; empty before it has begun
 
@@ -106,6 +110,7 @@ class BattleRoom {
   Json GetReplay() const;
 
   const Setup setup_;
+  std::atomic<bool> isEnding_ = false, isOver_ = false;
   mutable std::mutex mutex_;  // guards everything below
   std::condition_variable endRequested_;
   Simulation::Battle battle_{SimBridge::SIMCTXT_Combat_SimClient};
@@ -117,7 +122,6 @@ class BattleRoom {
   bool hasLateCommand_ = false;      // a command took effect later than it says, so clients need snapshots
   std::int32_t nextCorrection_ = 0;  // earliest frame for corrective snapshots between two ticks
   std::vector<RecordedCommand> recordedCommands_;
-  bool isEnding_ = false, isOver_ = false;
   std::thread thread_;
 };
 

@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <chrono>
 #include <stdexcept>
 
 #include "client/core/data/JSON.h"
@@ -23,17 +22,12 @@ namespace {
 
 using engine::Json;
 
-std::int64_t ServerMillis() {
-  const auto now = std::chrono::system_clock::now().time_since_epoch();
-  return std::chrono::duration_cast<std::chrono::milliseconds>(now).count();
-}
-
 // Answers a client that asks for the time on this machine's clock.
 Json AnswerTimeRequest(const Json& question) {
   Json times = Hux::JSON::Parse(question["payload"].Text());
   if (!times.IsTable()) return Json::Table();
-  times.Set("tymQueryReadMillis", ServerMillis());
-  times.Set("tymReplySentMillis", ServerMillis());
+  times.Set("tymQueryReadMillis", MachineMillis());
+  times.Set("tymReplySentMillis", MachineMillis());
   return Json::Table({{"payload", times.ToText()}});
 }
 
@@ -143,13 +137,14 @@ BattleSetup BattleRooms::MakeSetup(Call& call, const Json& record) const {
 }
 
 BattleRooms::Room BattleRooms::CreateRoom(Call& call, const Json& record) {
-  const std::int64_t ahead = call.NowMS() - ServerMillis();  // how far the backend's clock is ahead of this machine's
+  Backend& backend = call.backend;
+  // How far the backend's clock is ahead of this machine's. The time of the call can be earlier, if it is an event.
+  const std::int64_t ahead = backend.NowMS() - MachineMillis();
   const ClientConfig::Info& timing = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
   BattleRoom::Setup setup{MakeSetup(call, record)};
   setup.startedAtMS = setup.battle.StartTimestamp - ahead;
   setup.wasInterrupted = MarkAsRunOnBackend(call, setup.battle.BattleKnobId);
   setup.delayMS = timing.CombatJitterMill + timing.CombatTrailingMill;
-  Backend& backend = call.backend;
   setup.allowsCheats = backend.Settings().allowsCheats;
   setup.shouldDrop = [&backend](const std::string& type) { return backend.TakeFault("/battle/" + type).has_value(); };
   setup.onEnd = [&backend, id = setup.battle.BattleKnobId](const BattleResults& results, const Json& replay) {

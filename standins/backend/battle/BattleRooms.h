@@ -15,22 +15,22 @@
 
 namespace standins {
 
-// The battle server, to which clients connect under "/battle". A battle that is run by the server starts when the first
-// client asks for it, and catches up with the clock.
+// The battle server, to which clients connect under "/battle". A lobby's battle starts immediately. Any other battle
+// that is run by the server starts when the first client asks for it, and catches up with the clock.
 class BattleRooms : public Service {
  public:
   void Serve(Backend& backend, ServerWebSocket& socket);  // blocks until the connection closes
   void DropSockets();
+  // Returns a battle, and starts it if nobody has asked for it before. Returns null if the server runs no such battle.
+  std::shared_ptr<BattleRoom> FindRoom(Backend& backend, const std::string& battleId);
   // Returns the setup of a battle from its record, with the current rules.
   BattleSetup MakeSetup(Call& call, const engine::Json& record) const;
-  // Whether a client has asked for this battle, and it is still running. Call this only from handlers or within
-  // Backend::Transact.
+  // Whether this battle has started, and is still running. Call this only from handlers or within Backend::Transact.
   bool HasRunningRoom(const std::string& battleId) const;
-  // Returns the battle's players; none until a client has asked for the battle. Call this only from handlers or within
-  // Backend::Transact.
+  // Returns the battle's players; none until it has started. Call this only from handlers or within Backend::Transact.
   std::vector<std::int64_t> UidsIn(const std::string& battleId) const;
-  // Returns the results as if the battle ended now; none until a client has asked for the battle. Call this only from
-  // handlers or within Backend::Transact.
+  // Returns the results as if the battle ended now; none until it has started. Call this only from handlers or within
+  // Backend::Transact.
   BattleResults CurrentResultsOf(const std::string& battleId) const;
 
  private:
@@ -38,7 +38,6 @@ class BattleRooms : public Service {
 
   void OnMessage(Backend& backend, BattleClient& client, Room& room, std::string_view message);
   void CheckToken(Backend& backend, BattleClient& client, const engine::Json& command) const;
-  Room FindRoom(Backend& backend, const std::string& battleId);  // null if the server runs no such battle
   Room CreateRoom(Call& call, const engine::Json& record);
   void WriteRules(Call& call) const;
 

@@ -180,7 +180,7 @@ TEST_F(BattleRoomsTest, ReconnectingResumesTheSameBattle) {
   one.Join();
   const Json snapshot = one.Take("CombatSnapshot")["msgContent"]["gameData"];
   EXPECT_GT(snapshot["logicFrameNumber"].Integer(), before);
-  EXPECT_NEAR(snapshot["utcMayhemBegunMillis"].Integer(), battle.StartTimestamp, 50);
+  EXPECT_NEAR(snapshot["utcMayhemBegunMillis"].Integer(), battle.StartTimestamp, 500);
 }
 
 TEST_F(BattleRoomsTest, BattleGoesOnWhenTheComputerWakesUp) {

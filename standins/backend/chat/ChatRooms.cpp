@@ -67,6 +67,14 @@ std::string MaskOffensiveWords(Call& call, std::string_view text) {
   return filteredText;
 }
 
+// Whether it is a private room in which nobody else can read: all others have started over as new players.
+bool IsDeserted(Call& call, std::string_view room) {
+  const Json members = call.state["chat-private"][room];
+  return members.Size() > 0 && std::ranges::all_of(members.Items(), [&](const Json& member) {
+           return member.Integer() == call.Uid() || call.players.Find(member.Integer())["hasLeft"].Bool();
+         });
+}
+
 std::string SenderNameOf(Call& call, std::int64_t uid) {
   const Json alliance = AllianceOf(call, uid);
   const std::string name = NameOf(call, uid);
@@ -176,10 +184,10 @@ bool ChatRooms::OnMessage(Backend& backend, Client& client, const Json& message)
   const auto fault = backend.TakeFault("/chat/" + method);
   if (fault && fault->status != 200) return false;  // ends the connection, as if the message had been lost
   std::string refusal = fault ? std::string(fault->reply["err"].Text()) : "";
-  const auto answer = [&client, id](const Json& error, const Json& result) {
+  const auto reply = [&client, id](const Json& error, const Json& result) {
     client.outbox.Post("", Hux::JSON::Stringify(Json::List({1, id, error, result})));
   };
-  const bool isDone =
+  const bool hasSucceeded =
       refusal.empty() && engine::Guarded("handling a chat message", [&] {
         backend.Transact([&](Call& call) {
           call.player = call.players.Find(client.uid);
@@ -189,12 +197,12 @@ bool ChatRooms::OnMessage(Backend& backend, Client& client, const Json& message)
           } else if (fault) {
             call.AfterCommit([&client] { client.outbox.Drop(); });  // done, but the sender gets no response
           } else {
-            call.AfterCommit([=] { answer({}, result); });
+            call.AfterCommit([=] { reply({}, result); });
           }
         });
       });
-  const bool isRefused = !isDone || !refusal.empty();
-  if (isRefused) answer(refusal.empty() ? "ID_ZENTRO_ERROR_UNKNOWN" : refusal, {});
+  const bool isRefused = !hasSucceeded || !refusal.empty();
+  if (isRefused) reply(refusal.empty() ? "ID_ZENTRO_ERROR_UNKNOWN" : refusal, {});
   return isRefused || !fault;  // with a fault, the request is done, but the connection ends without a response
 }
 
@@ -237,11 +245,11 @@ Json ChatRooms::Join(Call& call, Client& client, const std::string& room, const 
 }
 
 Json ChatRooms::Send(Call& call, Client& client, const Room& room, const Json& args) {
-  constexpr int kMaxId = 50;
+  constexpr int kMaxIdLength = 50;
   const std::string iid = Dot::String("iid", args[2]);
   const std::string emoji = TextOfEmoji(args[2]["emoji"]);
   const std::string text = emoji.empty() ? EscapePlayerText(args[1].Text(), kMaxLines) : emoji;
-  if (!IsValidLine(iid, 0, kMaxId)) {
+  if (!IsValidLine(iid, 0, kMaxIdLength)) {
     call.Refuse();
     return Json();
   }
@@ -251,6 +259,10 @@ Json ChatRooms::Send(Call& call, Client& client, const Room& room, const Json& a
       // An earlier try has already posted it.
       if (isTheirs && Dot::String("iid", item["attributes"]) == iid) return item["id"];
     }
+  }
+  if (IsDeserted(call, room.name)) {
+    call.Refuse("ID_CHAT_ERR_LEFT");
+    return Json();
   }
   if (!CanPost(call, room.type, text)) return Json();
   if (!CountMessage(call)) return Json();

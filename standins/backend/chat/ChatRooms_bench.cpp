@@ -9,6 +9,7 @@
 #include <thread>
 
 #include "client/core/data/JSON.h"
+#include "engine/core/Text.h"
 #include "engine/platform/TemporaryFolder.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/chat/ChatRooms.h"
@@ -41,7 +42,7 @@ class Reader {
     ReadUntil("[1,1,");
   }
   void ReadUntil(std::string_view text) {
-    while (peer_.received.find(text) == std::string::npos && peer_.Receive()) {
+    while (!engine::ContainsText(peer_.received, text) && peer_.Receive()) {
       if (peer_.received.size() > 1 << 16) peer_.received.erase(0, peer_.received.size() - text.size());
     }
     peer_.received.clear();

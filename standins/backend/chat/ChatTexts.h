@@ -29,7 +29,8 @@ class ChatTexts : public Service {
   std::map<std::string, std::pair<engine::Json, std::size_t>, std::less<>> lines_;
 };
 
-// Called when the player signs in: computer players talk in the public room for as long as anybody is connected.
+// Called when the player signs in or reconnects: computer players talk in the public room for as long as anybody is
+// connected.
 void ScheduleTalk(Call& call);
 // Called when a player has written something: one of the computer players in the room answers. With "welcome", they
 // greet a new member.

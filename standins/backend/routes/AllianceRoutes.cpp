@@ -112,6 +112,7 @@ void CreateAlliance(Call& call) {
   // Only a player's first alliance starts with the tokens for a run on the islands.
   if (call.player["hasFounded"].Bool()) FindOrAddTable(alliance, fmt::format("res.{}", kRunCurrency)).Set("v", 0);
   call.player.Set("hasFounded", /*value=*/true);
+  FindOrAddTable(alliance, "res.xp").Set("v", 0);  // clients only update resources that they know
   SetMembership(call, uid, Aid(AddAlliance(call, alliance)), "leader", Notify::ByReply);
   ScheduleApplications(call);
   SendOwnAlliance(call);
@@ -177,7 +178,7 @@ void Search(Call& call) {
   const auto matches = [&](const std::string& pattern, const Json& text) {
     if (pattern.empty()) return false;
     const std::string found = engine::ToLower(text.Text());
-    return isExact ? found == pattern : found.find(pattern) != found.npos;
+    return isExact ? found == pattern : engine::ContainsText(found, pattern);
   };
   FindAlliance(call, 0);  // creates the first alliances if there are none yet
   SendMatchingAlliances(

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "client/core/data/Dot.h"
+#include "client/core/runtime/Time.h"
 #include "client/rules/data/AllianceRows.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/GameData.h"
@@ -15,9 +16,11 @@
 #include "engine/core/Class.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Text.h"
+#include "standins/backend/Backend.h"
 #include "standins/backend/chat/ChatRooms.h"
 #include "standins/backend/chat/ChatTexts.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/ComputerActivity.h"
 #include "standins/backend/routes/ComputerPlayers.h"
 #include "standins/backend/routes/FriendlyBattles.h"
 #include "standins/backend/routes/Instances.h"
@@ -41,7 +44,7 @@ using WorldShared::EntityType;
 // each member.
 constexpr std::string_view kSummaries = "alliances", kMembers = "members";
 constexpr std::int64_t kInitialRunTokens = 100;  // an alliance's initial tokens for runs on the islands
-constexpr std::int64_t kFirstAid = 20'000'000'001, kHour = 3600, kWeek = 7 * 24 * kHour;
+constexpr std::int64_t kFirstAid = 20'000'000'001;
 
 std::string AlliancePart(std::int64_t aid) { return fmt::format("alliance-{}", aid); }
 
@@ -78,7 +81,8 @@ void CreateComputerAlliance(Call& call, std::string_view tag, const Json& config
   alliance = AddAlliance(call, alliance);
   for (const ComputerPlayer& computerPlayer : call.Get<ComputerPlayers>().all) {
     if (computerPlayer.alliance != tag) continue;
-    const std::int64_t joinedAt = call.Now() - kWeek * (10 - RankOf(call, computerPlayer.rank)["value"].Integer());
+    const std::int64_t weeks = 10 - RankOf(call, computerPlayer.rank)["value"].Integer();
+    const std::int64_t joinedAt = call.Now() - weeks * 7 * Hux::Time::kSecondsPerDay;
     FindOrAddTable(alliance, "members")
         .Set(KeyOf(computerPlayer.uid), Json::Table({{"rank", computerPlayer.rank}, {"joined", joinedAt}}));
     call.state[kMembers].Set(KeyOf(computerPlayer.uid), Aid(alliance));
@@ -211,8 +215,11 @@ void AddMember(Call& call, std::int64_t uid, Json alliance, std::string_view ran
   call.Get<ChatRooms>().Report(call, Aid(alliance), uid, "alliance-join");
   SendOpenHelpRequests(call, uid);
   if (!IsHumanPlayer(uid)) return;
+  if (call.backend.IsConnected(uid)) ScheduleMemberActivity(call, alliance);
   ScheduleAnswer(call, uid, fmt::format("{}{}", Aid(alliance), ChatRooms::kPostfix), "welcome");
   Json player = call.players.Find(uid);
+  // The alliance may bring another event. Players without a session get it at login.
+  if (player.Has("session")) call.Push(uid, "EventsManager", "refresh", Json::Table());
   if (player["hasJoined"].Bool()) return;
   player.Set("hasJoined", /*value=*/true);
   const auto goods = engine::ReadRecord<std::vector<RedeemerObject>>(
@@ -426,7 +433,7 @@ Json MemberData(Call& call, std::int64_t uid) {
   const Json membership = AllianceOf(call, uid)["members"][KeyOf(uid)];
   std::int64_t active = membership["active"].Integer();
   // Computer players seem active within the last day, even if they have done nothing.
-  if (!IsHumanPlayer(uid)) active = std::max(active, call.Now() - kHour * (1 + uid % 20));
+  if (!IsHumanPlayer(uid)) active = std::max(active, call.Now() - Hux::Time::kSecondsPerHour * (1 + uid % 20));
   return Json::Table({{"uid", uid},
                       {"name", NameOf(call, uid)},
                       {"rank", membership["rank"]},
@@ -446,7 +453,8 @@ Json MembersData(Call& call, const Json& alliance) {
 Json AllianceData(Call& call, std::int64_t uid, const Json& alliance, bool hasMembers) {
   Json reply = Json::Table({{"count", alliance["members"].Size()}});
   for (const auto& [name, value] : alliance.Members()) {
-    if (name != "members" && name != "invites" && name != "declines") reply.Set(name, value.DeepCopy());
+    if (name != "members" && name != "invites" && name != "declines" && name != "declinedAt")
+      reply.Set(name, value.DeepCopy());
   }
   const std::string lang = Dot::String("lang", call.players.Find(uid));
   reply.Set("msg", call.Get<ComputerPlayers>().TextFor(lang, alliance["msg"].Text()));

@@ -16,6 +16,7 @@ namespace standins {
 //   members    by uid, each with a "rank" and times; clients also get the member's public data
 //   invites    by id: invitations by its members, and requests to join
 //   declines   whether the leader rejects all requests to join
+//   declinedAt when a request to join was declined last, by the uid of its sender
 //
 // An alliance's marks on the map are in "marks-20000000001", a player's marks in "marks-1001".
 

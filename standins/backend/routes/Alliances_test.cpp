@@ -48,6 +48,7 @@ struct AlliancesTest : RoutesTest {
         RequestAs(uid, "POST /alliances/create",
                   R"("name": "Dry Feet", "tag": "DRY", "pubType": "p", "data": {"badge": 7, "numFreeEdits": 99})");
     ASSERT_EQ(reply["alliance"]["tag"].Text(), "DRY") << reply.ToText();
+    EXPECT_TRUE(reply["alliance"]["res"].Has("xp")) << "the client ignores changes of resources that it does not know";
     ownAid = reply["alliance"]["uid"].Integer();
   }
   std::vector<std::int64_t> Members(std::int64_t aid) {
@@ -121,9 +122,9 @@ TEST_F(AlliancesTest, SharingCannotFloodTheChat) {
 
 TEST_F(AlliancesTest, RanksDecideWhoAcceptsPromotesAndKicks) {
   FoundAlliance();
-  backend.AddTime(89);
+  backend.AddTime(60);
   EXPECT_EQ(RequestAs(uid, "POST /invites/refresh")["invites"].Size(), 1u);
-  backend.AddTime(2);
+  backend.AddTime(31);
   const Json asking = RequestAs(uid, "POST /invites/refresh")["invites"];
   ASSERT_EQ(asking.Size(), 2u);
   EXPECT_EQ(RequestAs(uid, "POST /invites/accept", Answering())["remove"].Size(), 2u);
@@ -153,6 +154,29 @@ TEST_F(AlliancesTest, PlayersTakeOverFromALeaderBeforeComputerPlayers) {
   ASSERT_EQ(Members(ownAid).size(), 3u);
   RequestAs(uid, "POST /alliances/leave");
   backend.Transact([&](Call& call) { EXPECT_EQ(LeaderOf(call, FindAlliance(call, ownAid)), other); });
+}
+
+TEST_F(AlliancesTest, MembersOfOtherAlliancesAskToJoinIfNobodyElseIsLeft) {
+  backend.Transact([&](Call& call) {
+    for (const ComputerPlayer& each : call.Get<ComputerPlayers>().all) {
+      if (each.faction == "Tehlani" && AllianceOf(call, each.uid).IsNull()) SetMembership(call, each.uid, kMoon);
+    }
+  });
+  FoundAlliance();
+  backend.AddTime(30);
+  EXPECT_EQ(RequestAs(uid, "POST /invites/refresh")["invites"].Size(), 1u);
+}
+
+TEST_F(AlliancesTest, DeclinedPlayersDoNotAskAgainSoon) {
+  FoundAlliance();
+  backend.AddTime(30);
+  const Json declined = RequestAs(uid, "POST /invites/refresh")["invites"];
+  ASSERT_EQ(declined.Size(), 1u);
+  RequestAs(uid, "POST /invites/reject", Answering());
+  backend.AddTime(70);
+  const Json asking = RequestAs(uid, "POST /invites/refresh")["invites"];
+  ASSERT_EQ(asking.Size(), 1u);
+  EXPECT_NE(asking[0]["s_uid"], declined[0]["s_uid"]);
 }
 
 TEST_F(AlliancesTest, MembersOfAnotherAllianceAreLetInAtTheirRequest) {
@@ -191,6 +215,7 @@ TEST_F(AlliancesTest, RequestsEndOnceTheirSenderCannotJoin) {
   RequestAs(other, "POST /account/deactivateUid");
   RequestAs(uid, "POST /invites/accept", Answering());
   EXPECT_THAT(Members(ownAid), ElementsAre(uid));
+  EXPECT_EQ(RequestAs(uid, "POST /alliances/invite", fmt::format(R"("target": {})", other)).Text(), "no_member");
 }
 
 TEST_F(AlliancesTest, NewMemberIsGreetedByAnotherOne) {
@@ -297,7 +322,7 @@ TEST_F(AlliancesTest, InvitationExpiresAfterAWeek) {
 
 TEST_F(AlliancesTest, PromotedMemberAnswersEarlierRequests) {
   FoundAlliance();
-  backend.AddTime(89);
+  backend.AddTime(60);
   RequestAs(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "DRY")", other));
   EXPECT_EQ(RequestAs(other, "POST /invites/refresh")["invites"].Size(), 0u);
   RequestAs(uid, "POST /alliances/promote", fmt::format(R"("targetUid": "{}", "rank": "officer")", other));
@@ -515,6 +540,19 @@ TEST_F(AlliancesTest, MembersDonateOnceAndAskAgainAfterACooldown) {
       << "leaving and coming back must not end the cooldown";
 }
 
+TEST_F(AlliancesTest, ComputerPlayersKeepItemsThatTheyAskForThemselves) {
+  FoundAlliance();
+  for (const std::int64_t each : {9, 10})
+    RequestAs(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "DRY")", each));
+  for (const std::int64_t each : {std::int64_t{9}, uid}) {
+    const Json reply =
+        RequestAs(each, "POST /alliances/request-all", R"("category": "item_help", "data": {"id": "base_wood"})");
+    ASSERT_TRUE(reply.Has("members")) << reply.ToText();
+  }
+  backend.AddTime(61);
+  EXPECT_EQ(RequestAs(uid, "POST /invites/refresh")["sentInvites"][0]["a"], Json::List({10}));
+}
+
 TEST_F(AlliancesTest, ClientLearnsHowOftenThePlayerHasAskedForItems) {
   FoundAlliance();
   RequestAs(uid, "POST /alliances/request-all", R"("category": "item_help", "data": {"id": "base_wood"})");
@@ -545,7 +583,9 @@ TEST_F(AlliancesTest, MembersSeeWhoJoinsAndOnlyLeadersClaimAHome) {
   RequestAs(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED")", other));
   TakePushes(other);
   EXPECT_EQ(RequestAs(uid, "POST /alliances/join", fmt::format("\"aid\": \"{}\"", kReed))["members"].Size(), 16u);
-  EXPECT_THAT(TakePushes(uid), Not(HasSubstr("join"))) << "the reply has the alliance, so no push must repeat it";
+  const std::string pushes = TakePushes(uid);
+  EXPECT_THAT(pushes, Not(HasSubstr("join"))) << "the reply has the alliance, so no push must repeat it";
+  EXPECT_THAT(pushes, HasSubstr("refresh")) << "an alliance can bring another event";
   EXPECT_EQ(TakePushes(other), "join");
   EXPECT_EQ(tagOf(fmt::format("B-{}", uid)), "REED");
   EXPECT_EQ(tagOf("B-4"), "REED");
@@ -593,13 +633,20 @@ TEST_F(AlliancesTest, MembersSeeAtOnceWhoIsOnline) {
   EXPECT_GT(seen["time_last_active"].Integer(), backend.Now() - 100) << "a player with a session must count as active";
 }
 
+TEST_F(AlliancesTest, MembersAskANewMemberForHelpWithoutAnotherLogin) {
+  Connect();
+  RequestAs(uid, "POST /alliances/join", fmt::format(R"("aid": "{}")", kReed));
+  backend.AddTime(900);
+  EXPECT_GT(RequestAs(uid, "POST /invites/refresh")["invites"].Size(), 0u);
+}
+
 TEST_F(AlliancesTest, ComputerPlayersRestWhileNobodyIsOnline) {
   RequestAs(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED")", uid));
-  const auto planned = [&] {
+  const auto planned = [&](const char* event = "people") {
     std::size_t count = 0;
     backend.Transact([&](Call& call) {
       for (const std::string& due : call.state.Names("due-"))
-        count += call.state[due]["event"].Text().starts_with("people");
+        count += call.state[due]["event"].Text().starts_with(event);
     });
     return count;
   };
@@ -615,6 +662,10 @@ TEST_F(AlliancesTest, ComputerPlayersRestWhileNobodyIsOnline) {
   EXPECT_EQ(planned(), deeds);
   backend.AddTime(3600);
   EXPECT_EQ(planned(), 0u);
+  EXPECT_EQ(planned("chat-talk"), 0u);
+  RequestAs(uid, "SOCKET portal/register");  // the client sends this when it reconnects
+  EXPECT_EQ(planned(), deeds);
+  EXPECT_EQ(planned("chat-talk"), 1u);
 }
 
 TEST_F(AlliancesTest, MembersSeeTheMarksOfTheirAlliance) {

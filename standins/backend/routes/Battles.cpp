@@ -233,8 +233,9 @@ Json BattleLogEntry(const CombatInstanceData& battle, const Player& player, cons
     combat.Set("theirCommanderHealth", opponentResult ? opponentResult->armyResult.commanderHealth : 0);
     combat.Set("enemyArmyPower", PowerOf(battle, *opponent));
   }
+  const bool isOnMap = battle.WorldData && battle.CombatType != CombatType::FBPvP;
   return Json::Table({{"type", "combat"},
-                      {"hexPos", battle.WorldData ? engine::WriteRecord(battle.WorldData->pos) : Json()},
+                      {"hexPos", isOnMap ? engine::WriteRecord(battle.WorldData->pos) : Json()},
                       {"rewards", engine::WriteRecord(spoils.rewards)},
                       {"lost", engine::WriteRecord(spoils.loot)},
                       {"combatData", combat}});
@@ -660,8 +661,7 @@ void EndBattle(Call& call, std::string_view battleId, const BattleResults& resul
 void SetUpBaseDefense(CombatInstanceData& battle, int gateLevel) {
   Player& defender = battle.Players[1];
   const CommanderConfig* commander = WorldRulesFacade::Instance().GetCommanderConfig(defender.CommanderId);
-  const bool isKovant =
-      commander && std::string_view(commander->faction).find(Factions::Kovant) != std::string_view::npos;
+  const bool isKovant = commander && engine::ContainsText(commander->faction, Factions::Kovant);
   defender.BaseLayout = isKovant ? "Kovant_Base_0" : "Tehlani_Base_0";
   defender.GateLevel = gateLevel;
   battle.WorldData->towerLevels[defender.ArmyId] = {gateLevel, defender.CommanderLevel, defender.CommanderLevel};

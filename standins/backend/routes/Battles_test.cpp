@@ -36,11 +36,6 @@ struct BattlesTest : RoutesTest {
     Connect();
     uid = own;
   }
-  World::Entity Army() {
-    World::Entity army;
-    backend.Transact([&](Call& call) { army = World::Of(call).FindEntity(fmt::format("A-{}-cmdr_tl_sahri", uid)); });
-    return army;
-  }
   void BeginQuestForCoins() {
     backend.SetState(uid, "account.playerData.qLog.complete.q_teach", Json::Table({{"times", 1}}));
     EXPECT_TRUE(SendCommand("Quest/StartQuest", R"("questId": "q_spoils", "giverId": "BaseNetmenderTavi")"));
@@ -55,11 +50,7 @@ struct BattlesTest : RoutesTest {
         Json::Table({{KeyOf(uid), own.ToHashtable()}, {KeyOf(CombatInstanceData::UID_NPC), camp.ToHashtable()}});
     EXPECT_TRUE(SendRequest("POST /combat/end",
                             Json::Table({{"battleKnobId", Battles()[0]["BattleKnobId"]}, {"results", results}})));
-    return engine::ReadRecord<std::vector<RedeemerObject>>(LastBattleLog()["rewards"]);
-  }
-  Json LastBattleLog() {
-    const Json logs = backend.State(uid)["account"]["Log"]["logs"];
-    return logs[logs.Size() - 1];
+    return engine::ReadRecord<std::vector<RedeemerObject>>(LatestLog()["rewards"]);
   }
 };
 
@@ -103,7 +94,7 @@ TEST_F(BattlesTest, AWonBattlePaysAndClearsTheCamp) {
   const Json query = Json::Table({{"uuidCombatConverterId", battle.BattleKnobId}});
   EXPECT_TRUE(SendRequest("POST /combat/combatPrepare", Json::Table({{"query", query.ToText()}})))
       << "latecomers need a token to see the results";
-  const Json entry = LastBattleLog();
+  const Json entry = LatestLog();
   EXPECT_EQ(entry["combatData"]["battleId"].Text(), "") << "a battle that was not recorded must have no id in the log";
   EXPECT_EQ(entry["combatData"]["result"].Integer(), 1);
   EXPECT_EQ(entry["combatData"]["myCommanderHealth"].Number(), 0.5);
@@ -163,7 +154,7 @@ TEST_F(BattlesTest, NoTowerFallsRightAfterTheStart) {
 TEST_F(BattlesTest, ComputerFightsForAbsentPlayer) {
   backend.AddTime(600);
   EXPECT_EQ(Battles().Size(), 0u);
-  EXPECT_EQ(HasCamp(), LastBattleLog()["combatData"]["result"].Integer() != 1) << "only a defeat must leave the camp";
+  EXPECT_EQ(HasCamp(), LatestLog()["combatData"]["result"].Integer() != 1) << "only a defeat must leave the camp";
 }
 
 TEST_F(BattlesTest, ResultsAreAwaitedForADay) {
@@ -246,7 +237,7 @@ TEST_F(BattlesTest, ReplaysAreKeptForDays) {
   EndBattle(CombatOutcome::Defeat);
   const auto offeredReplay = [&] {
     EXPECT_TRUE(SendRequest("GET /user_logs/fetch", Json::Table()));
-    return LastBattleLog()["combatData"]["battleId"] == battle;
+    return LatestLog()["combatData"]["battleId"] == battle;
   };
   backend.AddTime(10 * 3600);
   EXPECT_TRUE(SendRequest("GET /combat/fetchReplay", Json::Table({{"battleKnobId", battle}})));

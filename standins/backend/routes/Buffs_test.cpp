@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "client/rules/data/ConsumableConfigData.h"
+#include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/Routes.h"
 
@@ -59,9 +60,7 @@ TEST(PlayerBuffs, ClientLearnsWhenTheIslandsSpeedBuffBeginsAndEnds) {
         return push["message"].Text() == message && push["payload"][0]["id"].Text() == "cmdr_speed_march";
       });
     };
-    const auto hasSpeedBuff = [&] {
-      return BuffsLoginData(call).ToText().find("cmdr_speed_march") != std::string::npos;
-    };
+    const auto hasSpeedBuff = [&] { return engine::ContainsText(BuffsLoginData(call).ToText(), "cmdr_speed_march"); };
     call.data = Json::Table({{"faction", "Tehlani"}, {"template", "NUE"}});
     Routes::Find("POST /player/switch_faction")->handler(call);
     EXPECT_TRUE(hasSpeedBuff());

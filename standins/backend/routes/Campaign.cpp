@@ -60,7 +60,10 @@ void EndCombat(Call& call, const Json& command) {
   Give(call, CampaignRules::RewardsForStars(*found->config, before, score, player.Faction()));
   if (before > 0) return;  // a repeated battle changes neither the player's progress nor any ranking
   CountForEventsAndGoals(call, call.Uid(), "fight");
-  FindOrAddTable(call.player, "account.gamestats").Set("camp", CampaignMap::HashOf(node));
+  // Others see the player at the farthest battle won, so a victory further back does not move them.
+  Json stats = FindOrAddTable(call.player, "account.gamestats");
+  const CampaignMap::Node* farthest = map.Find(map.FindByHash(Dot::Integer("camp", stats)));
+  if (!farthest || farthest->index < found->index) stats.Set("camp", CampaignMap::HashOf(node));
   NotifyOfStats(call, call.Uid());
 }
 

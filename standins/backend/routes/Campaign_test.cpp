@@ -1,3 +1,4 @@
+#include "client/rules/progression/CampaignMap.h"
 #include "standins/backend/routes/RoutesTest.h"
 
 namespace standins {
@@ -37,6 +38,11 @@ TEST_F(CampaignRoutesTest, StarsArePaidOnceAndDefeatsOnlyOnMasteredNodes) {
   EXPECT_TRUE(End("ef_1", 0));
   EXPECT_EQ(AccountValue("inventory.sc"), coins + 250 + 250 + 40) << "a defeat there must pay as much as a victory";
   EXPECT_EQ(AccountValue("gamestats.camp"), lastNode) << "an old battle must not change the player's progress";
+}
+
+TEST_F(CampaignRoutesTest, VictoryOnTheOtherSideOfAForkKeepsThePlayersPosition) {
+  for (const char* node : {"ef_1", "ef_2", "ef_3", "ef_5", "ef_4"}) ASSERT_TRUE(Win(node, 1)) << node;
+  EXPECT_EQ(AccountValue("gamestats.camp"), CampaignMap::HashOf("ef_5"));
 }
 
 TEST_F(CampaignRoutesTest, VictoriesCanArriveTogetherButNotAllComeInOneMoment) {

@@ -28,14 +28,14 @@ TEST_F(RoutesTest, StrangersCannotFloodAPlayer) {
     call.players.BeginSession(call.players.Find(uid));
   });
   const auto change = [&](const char* how, std::int64_t who, std::int64_t target) {
-    bool isDone = false;
+    bool hasSucceeded = false;
     backend.Transact([&](Call& call) {
       call.player = call.players.Find(who);
       call.data = Json::Table({{"target", target}});
       Routes::Find(fmt::format("POST /chat/{}Friend", how))->handler(call);
-      isDone = call.error.IsNull();
+      hasSucceeded = call.error.IsNull();
     });
-    return isDone;
+    return hasSucceeded;
   };
   const auto countPushes = [&] {
     std::size_t count = 0;

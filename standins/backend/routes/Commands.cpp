@@ -202,13 +202,15 @@ void TakeBack(Call& call, const std::vector<RedeemerObject>& goods) {
   }
 }
 
-std::vector<RedeemerObject> ReadGoods(Call& call, const Json& lines) {
+std::vector<RedeemerObject> ReadGoods(const Json& lines) {
   std::vector<RedeemerObject> goods;
   for (const Json& line : lines.Items()) {
     std::ranges::move(RedeemerObject::FromRedeemerString(line.Text()), std::back_inserter(goods));
   }
-  return GoodsForSide(call, std::move(goods));
+  return goods;
 }
+
+std::vector<RedeemerObject> ReadGoods(Call& call, const Json& lines) { return GoodsForSide(call, ReadGoods(lines)); }
 
 std::vector<RedeemerObject> GoodsForSide(Call& call, std::vector<RedeemerObject> goods) {
   return FactionSwap::ForFaction(goods, Facts(call).Faction(), {});

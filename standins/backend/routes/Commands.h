@@ -33,8 +33,9 @@ bool Pay(Call& call, const std::vector<RedeemerObject>& costs, bool buyMissing =
 bool PayHardCurrency(Call& call, std::int32_t price, std::int64_t shownPrice);
 void Give(Call& call, const std::vector<RedeemerObject>& goods);
 void TakeBack(Call& call, const std::vector<RedeemerObject>& goods);  // takes only what the player still has
-// Reads goods from a file, such as "inv:sc:50". Replaces goods that only the other side uses with their counterparts
-// for the player's side.
+// Reads goods from a file, such as "inv:sc:50". With a call, replaces goods that only the other side uses with their
+// counterparts for the player's side.
+std::vector<RedeemerObject> ReadGoods(const engine::Json& lines);
 std::vector<RedeemerObject> ReadGoods(Call& call, const engine::Json& lines);
 // Replaces goods that only the other side uses, like `ReadGoods`.
 std::vector<RedeemerObject> GoodsForSide(Call& call, std::vector<RedeemerObject> goods);

@@ -2,8 +2,10 @@
 
 #include <algorithm>
 #include <array>
+#include <ranges>
 
 #include "client/core/data/Dot.h"
+#include "client/core/runtime/Time.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/rules/world/EntityUtils.h"
 #include "client/rules/world/RallyUtils.h"
@@ -162,13 +164,46 @@ Json BeginActivity(Call& call, const char* name) {
   return std::ranges::any_of(members, isOnline) ? alliance : Json();
 }
 
-// Has a computer player without an alliance ask to join this alliance.
+// Whether the computer player can leave their alliance. The last member can't, because it would end the alliance, and
+// nobody leaves an alliance of other players.
+bool CanLeaveAlliance(Call& call, std::int64_t uid) {
+  const Uids members = MembersOf(call, Aid(AllianceOf(call, uid)));
+  return members.size() > 1 && std::ranges::none_of(members, IsHumanPlayer);
+}
+
+// Whether the alliance has few members, and few open requests and invitations that could bring more. Otherwise,
+// computer players would go on leaving their alliances for it.
+bool IsSmallAlliance(const Json& alliance) {
+  constexpr std::int64_t kFewMembers = 5;
+  const std::int64_t openInvites = std::ranges::count_if(
+      alliance["invites"].Members(), [](const Json::Member& each) { return each.value["c"].Text() == kJoin; });
+  return std::ssize(alliance["members"].Members()) + openInvites < kFewMembers;
+}
+
+// Has a computer player ask to join this alliance: one without an alliance or, if none of these may join, a member of
+// another alliance.
 void SendApplicant(Call& call, const Json& alliance) {
-  for (const ComputerPlayer& computerPlayer : call.Get<ComputerPlayers>().all) {
-    if (AllianceOf(call, computerPlayer.uid).IsNull() && !HasInvite(call, alliance, "req", computerPlayer.uid) &&
-        WhyNotRequestToJoin(call, computerPlayer.uid, alliance).empty()) {
-      return RequestToJoin(call, computerPlayer.uid, alliance);
-    }
+  const std::vector<ComputerPlayer>& all = call.Get<ComputerPlayers>().all;
+  const auto mayJoin = [&](const ComputerPlayer& each) {
+    return WhyNotRequestToJoin(call, each.uid, alliance).empty();
+  };
+  // Somebody whose request was declined waits a week before asking again.
+  const auto hasAsked = [&](const ComputerPlayer& each) {
+    constexpr std::int64_t kWeek = 7 * Hux::Time::kSecondsPerDay;
+    return HasInvite(call, alliance, "req", each.uid) ||
+           call.Now() - alliance["declinedAt"][KeyOf(each.uid)].Integer() < kWeek;
+  };
+  bool isAnybodyFree = false;
+  for (const ComputerPlayer& each : all) {
+    if (!AllianceOf(call, each.uid).IsNull() || !mayJoin(each)) continue;
+    if (!hasAsked(each)) return RequestToJoin(call, each.uid, alliance);
+    isAnybodyFree = true;
+  }
+  if (isAnybodyFree || !IsSmallAlliance(alliance)) return;
+  // The leaders and the neighbors of players are listed first, so they are the last to leave their alliances.
+  for (const ComputerPlayer& each : all | std::views::reverse) {
+    if (CanLeaveAlliance(call, each.uid) && mayJoin(each) && !hasAsked(each))
+      return RequestToJoin(call, each.uid, alliance);
   }
 }
 
@@ -183,9 +218,10 @@ void SendNextApplicant(Call& call) {
 
 void MakeMemberAskForHelp(Call& call) {
   const Json alliance = BeginActivity(call, "ask");
+  if (alliance.IsNull()) return;
+  ScheduleActivity(call, "ask", MakeMemberAskForHelp, kHelpRequestIntervalSeconds, Aid(alliance));
   const Uids members = ComputerMembersOf(call, alliance);
   if (members.empty()) return;
-  ScheduleActivity(call, "ask", MakeMemberAskForHelp, kHelpRequestIntervalSeconds, Aid(alliance));
   const auto turn = static_cast<std::size_t>(call.Now() / kHelpRequestIntervalSeconds);
   const std::int64_t uid = members[turn % members.size()];
   if (turn % 3 == 0) {
@@ -358,6 +394,14 @@ void ScheduleAnswers(Call& call, const Json& alliance, const Json& invite) {
         engine::FindIf(targets, [&](std::int64_t uid) { return HasRight(call, uid, "ownership"); });
     if (leader) plan(kJoinReplyDelaySeconds, *leader, !alliance["declines"].Bool());
   } else {
+    // Nobody gives away an item that they are asking for themselves.
+    const auto needsItem = [&](std::int64_t uid) {
+      return std::ranges::any_of(alliance["invites"].Members(), [&](const Json::Member& each) {
+        return each.value["s_uid"].Integer() == uid && each.value["c"].Text() == kItemHelp &&
+               each.value["d"]["data"]["id"] == invite["d"]["data"]["id"];
+      });
+    };
+    if (invite["c"].Text() == kItemHelp) std::erase_if(targets, needsItem);
     for (std::size_t i = 0; i < std::min(std::size(kHelpDelaySeconds), targets.size()); ++i)
       plan(kHelpDelaySeconds[i], targets[i], true);
   }
@@ -379,6 +423,10 @@ void ScheduleAllianceActivity(Call& call) {
     // Tells allies who are online that the player has signed in.
     call.Push(uid, "AlliancesManager", "member-updated", Json::Table({{"member", MemberData(call, call.Uid())}}));
   }
+  ScheduleMemberActivity(call, alliance);
+}
+
+void ScheduleMemberActivity(Call& call, const Json& alliance) {
   ScheduleActivity(call, "ask", MakeMemberAskForHelp, kHelpRequestIntervalSeconds, Aid(alliance));
   ScheduleActivity(call, "rally", MakeMemberStartRally, kRallyIntervalSeconds, Aid(alliance));
   ScheduleActivity(call, "post", SendMemberToPost, kFirstPostDelaySeconds, Aid(alliance));

@@ -12,6 +12,9 @@ void MarkActive(Call& call, std::int64_t uid);  // shows the player as active to
 void ScheduleApplications(Call& call);  // has computer players ask to join the alliance that the player has founded
 // Has computer players answer the invitation or request after a while, if it is addressed to them.
 void ScheduleAnswers(Call& call, const engine::Json& alliance, const engine::Json& invite);
-void ScheduleAllianceActivity(Call& call);  // at login: starts what computer players do while an ally is online
+// Called at login: like ScheduleMemberActivity, but computer players also greet a new player.
+void ScheduleAllianceActivity(Call& call);
+// Has the computer players of an alliance act for as long as one of its players is online. Schedules nothing twice.
+void ScheduleMemberActivity(Call& call, const engine::Json& alliance);
 
 }  // namespace standins

@@ -102,7 +102,12 @@ void CollectBuildingCrafts(Call& call, const Json& command) {
   CraftContext context{call, command};
   if (!context.config) return call.Refuse();
   for (CraftData& queue : context.queues) {
-    if (queue.numReady > 0) Give(call, {CraftQueue::ResultOf(queue.craftRecipeId, CraftQueue::TakeReady(queue))});
+    if (queue.numReady < 1) continue;
+    const std::int32_t count = CraftQueue::TakeReady(queue);
+    Give(call, {CraftQueue::ResultOf(queue.craftRecipeId, count)});
+    call.Push(
+        "BaseManager", "base-building-collect-craft",
+        Json::Table({{"entityId", command["entityId"]}, {"craftId", queue.craftRecipeId}, {"numRedeemed", count}}));
   }
   context.Store("base-building-collect-craft");
 }

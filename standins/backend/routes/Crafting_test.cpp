@@ -40,6 +40,18 @@ TEST_F(CraftingRoutesTest, AWorkshopGivesOnlyWhatItWasPaidFor) {
   EXPECT_FALSE(SendCraftingCommand("RushCraft", R"(, "hcCost": 99)"));
 }
 
+TEST_F(CraftingRoutesTest, ClientsLearnWhatATapOnAWorkshopHasCollected) {
+  backend.Transact([&](Call& call) { call.players.BeginSession(call.players.Find(uid)); });
+  ASSERT_TRUE(SendCraftingCommand("StartCraft", R"(, "amount": 1)"));
+  backend.AddTime(static_cast<double>(Queue("curDurationMS")) / 1000 + 1);
+  ASSERT_TRUE(RoutesTest::SendCommand("Crafting/CollectBuildingCrafts",
+                                      fmt::format(R"("baseId": "b{}", "entityId": "e9")", uid)));
+  const auto isExpected = [](const engine::Json& push) {
+    return push["payload"]["craftId"].Text() == "tl_resin" && push["payload"]["numRedeemed"].Integer() == 1;
+  };
+  backend.Transact([&](Call& call) { EXPECT_TRUE(std::ranges::any_of(call.players.Pushes(uid), isExpected)); });
+}
+
 TEST_F(CraftingRoutesTest, OrdersCannotAllStartInThePast) {
   const std::int64_t now = backend.Now() * 1000;
   int collectedCount = 0;

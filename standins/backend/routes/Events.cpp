@@ -148,6 +148,13 @@ std::int64_t SimulatedAllianceScore(Call& call, const Run& run, std::int64_t aid
   return 0;
 }
 
+// Returns an alliance's score: the points that its members have earned for it, and its simulated score.
+std::int64_t AllianceScore(Call& call, const Run& run, std::int64_t aid, const Json& pointsOfMembers) {
+  auto score = static_cast<double>(SimulatedAllianceScore(call, run, aid));
+  for (const Json::Member& points : pointsOfMembers.Members()) score += points.value.Number();
+  return static_cast<std::int64_t>(score);
+}
+
 std::vector<Standing> RankedStandings(Call& call, const Run& run) {
   std::vector<Standing> standings;
   if (run.IsOfAlliances()) {
@@ -157,10 +164,8 @@ std::vector<Standing> RankedStandings(Call& call, const Run& run) {
     for (const auto& [key, summary] : summaries.Members()) {
       const std::int64_t aid = IdOf(key);
       const Json alliance = FindAlliance(call, aid);
-      double score = static_cast<double>(SimulatedAllianceScore(call, run, aid));
-      for (const Json::Member& points : pointsByAlliance[aid].Members()) score += points.value.Number();
-      standings.push_back({aid, static_cast<std::int64_t>(score), std::string(alliance["name"].Text()),
-                           std::string(alliance["tag"].Text())});
+      standings.push_back({aid, AllianceScore(call, run, aid, pointsByAlliance[aid]),
+                           std::string(alliance["name"].Text()), std::string(alliance["tag"].Text())});
     }
   } else if (!run.IsPersonal()) {
     const auto& computerPlayers = call.Get<ComputerPlayers>().all;
@@ -275,10 +280,7 @@ EventPlacement PlacementOf(Call& call, const Run& run, const std::vector<Standin
   if (at != standings.end()) return {at->score, static_cast<std::size_t>(at - standings.begin()) + 1};
   if (!run.IsOfAlliances() || competitor == 0) return {static_cast<std::int64_t>(PointsOf(call, call.Uid(), run)), 0};
   // The alliance was deleted when its last member left. It keeps its points and its rank.
-  double sum = 0;
-  const Json points = PointsByAlliance(call, run)[competitor];
-  for (const Json::Member& each : points.Members()) sum += each.value.Number();
-  const auto score = static_cast<std::int64_t>(sum);
+  const std::int64_t score = AllianceScore(call, run, competitor, PointsByAlliance(call, run)[competitor]);
   const auto isBetter = [&](const Standing& standing) { return standing.score > score; };
   return {score, static_cast<std::size_t>(std::ranges::count_if(standings, isBetter)) + 1};
 }
@@ -348,7 +350,8 @@ Json EventData(Call& call, const Run& run) {
                             {"end", run.end},
                             {"final", run.Final()},
                             {"showscores", true},
-                            {"shownamedleaderboards", run.plan["named"]},
+                            // Before the event begins, nobody leads, and players see what each place will win.
+                            {"shownamedleaderboards", run.plan["named"].Bool() && call.Now() > run.start},
                             {"isPersonal", run.IsPersonal()},
                             {"personalDuration", run.plan["personal"].Integer(-1)},
                             {"minContributionForRewards", run.plan["least"].Integer()},

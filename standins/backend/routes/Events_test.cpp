@@ -80,6 +80,7 @@ struct EventRoutesTest : RoutesTest {
 };
 
 TEST_F(EventRoutesTest, ThereIsAlwaysAnOpenEventAndAPrizeToClaimOnce) {
+  backend.AddTime(86400 * 3 / 2 - backend.Now() % 86400);  // to noon: events only end a minute after midnight
   for (int day = 0; day < 3; ++day) {
     const Json openEvent = Find("spoils", "Running");
     const Json pastEvent = Find("spoils", "Ended");
@@ -133,6 +134,19 @@ TEST_F(EventRoutesTest, ALowerRankBringsNoSecondPrize) {
     ASSERT_TRUE(SendRequest("SCRIPT event", score));
   }
   EXPECT_TRUE(Find("spoils", "Ended").IsNull());
+}
+
+TEST_F(EventRoutesTest, ShortDailyEventIsListedBeforeItBegins) {
+  constexpr std::int64_t kDay = 86400, kAnHourBefore = 5 * 3600;  // seconds after midnight
+  backend.AddTime(kDay - (backend.Now() - kAnHourBefore) % kDay);
+  const Json rush = Find("rush", "Pending");
+  ASSERT_TRUE(rush.IsTable());
+  EXPECT_FALSE(rush["shownamedleaderboards"].Bool()) << "nobody may lead before it begins";
+  backend.Transact([&](Call& call) {
+    call.player = call.players.Find(uid);
+    Routes::Find("DATA events")->handler(call);
+    EXPECT_EQ(call.result["refresh"].Integer(), rush["start"].Integer() + 1) << "the client must ask when it begins";
+  });
 }
 
 TEST_F(EventRoutesTest, EndedEventsStayUntilTheirPrizesAreClaimed) {

@@ -27,18 +27,9 @@ struct FightsTest : RoutesTest {
         Hux::JSON::Parse(R"({"commanderId": "cmdr_tl_sahri", "armyId": "0", "dest_q": 28, "dest_r": 28})")));
     ASSERT_TRUE(AddTimeUntil(5, [&] { return IsThere(who); }));
   }
-  World::Entity Army(std::int64_t who) {
-    World::Entity army;
-    backend.Transact([&](Call& call) { army = World::Of(call).FindEntity(fmt::format("A-{}-cmdr_tl_sahri", who)); });
-    return army;
-  }
   bool IsThere(std::int64_t who) {
     const World::Entity army = Army(who);
     return army && army->pos.prev == HexPos(28, 28) && army->pos.next == HexPos(28, 28);
-  }
-  Json LastBattleLog(std::int64_t who) {
-    const Json logs = backend.State(who)["account"]["Log"]["logs"];
-    return logs[logs.Size() - 1]["combatData"];
   }
   std::int64_t attacker = uid, defender = 0;
 };
@@ -50,10 +41,11 @@ TEST_F(FightsTest, BeatenArmyGoesHomeAndBothSidesAreTold) {
   EXPECT_FALSE(IsThere(defender)) << "the defeated army must have left";
   EXPECT_EQ(AccountValue("res.cpvp.v"), 10) << "a victory over another player must bring duel marks";
   for (const std::int64_t who : {attacker, defender}) {
-    EXPECT_EQ(LastBattleLog(who)["combatWon"], true) << "in both logs combatWon must mean the attacker's victory";
-    EXPECT_EQ(LastBattleLog(who)["isAttacker"], who == attacker);
-    EXPECT_EQ(LastBattleLog(who)["tags"], who == attacker ? "attacking" : "defending");
-    EXPECT_GT(LastBattleLog(who)["enemyArmyPower"].Integer(), 0);
+    EXPECT_EQ(LatestLog(who)["combatData"]["combatWon"], true)
+        << "in both logs combatWon must mean the attacker's victory";
+    EXPECT_EQ(LatestLog(who)["combatData"]["isAttacker"], who == attacker);
+    EXPECT_EQ(LatestLog(who)["combatData"]["tags"], who == attacker ? "attacking" : "defending");
+    EXPECT_GT(LatestLog(who)["combatData"]["enemyArmyPower"].Integer(), 0);
   }
 }
 
@@ -67,7 +59,7 @@ TEST_F(FightsTest, TheStrongerArmyWinsEvenWhenItDefends) {
   SendArmyOf(attacker);
   backend.AddTime(15);
   EXPECT_TRUE(IsThere(defender));
-  for (const std::int64_t who : {attacker, defender}) EXPECT_EQ(LastBattleLog(who)["combatWon"], false);
+  for (const std::int64_t who : {attacker, defender}) EXPECT_EQ(LatestLog(who)["combatData"]["combatWon"], false);
   EXPECT_EQ(backend.State(fmt::format("goals-{}", defender))["counts"]["tf"], 1) << "the victory must count";
 }
 

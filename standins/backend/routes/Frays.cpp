@@ -37,7 +37,9 @@ using Hux::Dot;
 
 constexpr int kLobbyVersion = 15, kSummaryVersion = 6;
 constexpr std::int64_t kNobody = -1;
-constexpr double kLobbyLifetimeSeconds = 900, kEndedLobbyLifetimeSeconds = 600, kFillSeconds = 60;
+constexpr double kLobbyLifetimeSeconds = 900, kFillSeconds = 60;
+constexpr double kEndedLobbyLifetimeSeconds = 600;
+constexpr double kCancelledLobbyLifetimeSeconds = 120;  // long enough for everybody in the lobby to see it
 constexpr double kReadyDelaySeconds = 5, kSponsorStartDelaySeconds = 4;
 constexpr double kBattleStartDelaySeconds = 10;  // long enough for every client to show that the battle is starting
 constexpr double kReplacementDelaySeconds = 20;  // until a computer player takes the slot of a player who has left
@@ -164,7 +166,8 @@ Json OpenLobby(Call& call, std::int64_t sponsor, std::string_view map) {
 void EndLobby(Call& call, Json lobby, Stage stage) {
   lobby.Set("frayLifecycle", stage);
   lobby.Set("tymCompletedEpochSecs", call.NowMS());
-  ScheduleWithoutPlayer(call, kEndedLobbyLifetimeSeconds, RemoveLobby, LobbyEventData(lobby));
+  ScheduleWithoutPlayer(call, stage == Cancelled ? kCancelledLobbyLifetimeSeconds : kEndedLobbyLifetimeSeconds,
+                        RemoveLobby, LobbyEventData(lobby));
 }
 
 double AgeSecondsOf(const Call& call, const Json& lobby) {
@@ -229,10 +232,11 @@ std::int64_t FindIdleComputerPlayer(Call& call) {
   return idleUids.empty() ? kNobody : idleUids[random.Range(0, static_cast<std::int32_t>(idleUids.size()))];
 }
 
-// Returns a free slot in the squad with more free slots. Until the lobby's sponsor has joined, keeps one slot free on
-// each side.
-Json FindPartyForComputerPlayer(const Json& lobby) {
-  const std::size_t reservedCount = FindParty(lobby, lobby["uidSponsor"].Integer()).IsNull() ? 1 : 0;
+// Returns a free slot in the squad with more free slots. Keeps one slot free on each side for a sponsor who is online
+// and has not joined yet.
+Json FindPartyForComputerPlayer(Call& call, const Json& lobby) {
+  const std::int64_t sponsor = lobby["uidSponsor"].Integer();
+  const std::size_t reservedCount = FindParty(lobby, sponsor).IsNull() && call.backend.IsConnected(sponsor) ? 1 : 0;
   Json freeParty;
   std::size_t mostFree = reservedCount;
   for (const char* squad : kSquads) {
@@ -254,7 +258,7 @@ void MakeComputerPlayerReady(Call& call) {
 
 // Puts an idle computer player into a free slot. Returns false if there is no such player or slot.
 bool AddIdleComputerPlayer(Call& call, const Json& lobby) {
-  const Json freeParty = FindPartyForComputerPlayer(lobby);
+  const Json freeParty = FindPartyForComputerPlayer(call, lobby);
   const std::int64_t uid = freeParty.IsNull() ? kNobody : FindIdleComputerPlayer(call);
   if (uid == kNobody) return false;
   AssignSlot(call, freeParty, uid);
@@ -301,7 +305,7 @@ void AddComputerPlayersToLobby(Call& call) {
     if (!isLate) break;
   }
   // Continues even if all computer players were busy this time.
-  if (!FindPartyForComputerPlayer(lobby).IsNull()) ScheduleNextComputerPlayer(call, fray);
+  if (!FindPartyForComputerPlayer(call, lobby).IsNull()) ScheduleNextComputerPlayer(call, fray);
 }
 
 // Frees a player's slot. A computer player takes it after a while, if nobody else does.
@@ -365,8 +369,28 @@ Refusal SendLobbies(Call& call, FrayRequest& request) {
   return {};
 }
 
-// Replies with the lobby. Clients let nobody leave a lobby that is older than two minutes. So if a player looks at a
-// lobby with only computer players, its age is reset.
+// Lets the computer play for players who have gone offline, and starts the battle in place of a sponsor who has. They
+// can still come back, choose another army, and fight.
+void ContinueWithoutAbsentPlayers(Call& call, const FrayRequest& request) {
+  const Json& lobby = request.lobby;
+  const std::int64_t sponsor = lobby["uidSponsor"].Integer();
+  const auto isAbsent = [&](std::int64_t uid) {
+    return IsHumanPlayer(uid) && uid != call.Uid() && !call.backend.IsConnected(uid);
+  };
+  if (call.Now() >= request.fray["fillsAt"].Integer()) {
+    for (const Json& party : PartiesOf(lobby)) {
+      const std::int64_t uid = party["uidPlayer"].Integer();
+      if (isAbsent(uid) && !party["flagIsReady"].Bool()) MakeReady(call, lobby, party, FirstCommander(call, uid), "0");
+    }
+    if (isAbsent(sponsor) && FindParty(lobby, sponsor).IsNull()) {
+      while (CountFree(lobby) > CountReservedParties(call, lobby) && AddIdleComputerPlayer(call, lobby)) continue;
+    }
+  }
+  if (isAbsent(sponsor) && IsReady(lobby) && !FindParty(lobby, call.Uid()).IsNull()) StartLobby(call, lobby);
+}
+
+// Replies with the lobby. Clients ask for it every few seconds while it is on the screen. They let nobody leave a lobby
+// that is older than two minutes. So if a player looks at a lobby with only computer players, its age is reset.
 Refusal SendLobby(Call& call, FrayRequest& request) {
   constexpr double kMaxAgeSeconds = 60;
   const bool hasOnlyComputerPlayers = std::ranges::all_of(PartiesOf(request.lobby), [&](const Json& party) {
@@ -376,15 +400,21 @@ Refusal SendLobby(Call& call, FrayRequest& request) {
       AgeSecondsOf(call, request.lobby) > kMaxAgeSeconds && IsAt(request.lobby, Forming)) {
     request.lobby.Set("tymCreatedEpochSecs", call.NowMS());
   }
+  if (IsAt(request.lobby, Forming)) ContinueWithoutAbsentPlayers(call, request);
   request.payload = Json::Table({{"lobbyInfo", request.lobby}});
   return {};
 }
 
-// Returns the lobby that this sponsor has open, or opens one.
-Json FindOrOpenLobby(Call& call, std::int64_t uid) {
+// Returns the lobby that this sponsor has open, or null. Nobody has two.
+Json FindOpenLobby(Call& call, std::int64_t uid) {
   for (const Json& fray : AllFrays(call)) {
     if (IsAt(fray["lobby"], Forming) && fray["lobby"]["uidSponsor"].Integer() == uid) return fray["lobby"];
   }
+  return {};
+}
+
+Json FindOrOpenLobby(Call& call, std::int64_t uid) {
+  if (Json lobby = FindOpenLobby(call, uid); !lobby.IsNull()) return lobby;
   const Json fray = OpenLobby(call, uid, kMaps[0].first);
   ScheduleNextComputerPlayer(call, fray);
   return fray["lobby"];
@@ -434,6 +464,9 @@ Refusal Join(Call& call, FrayRequest& request) {
   }
   if (!otherFrays.empty() && request.Uid() != call.Uid()) return "the player is in another lobby";
   for (const Json& fray : otherFrays) RemoveFromLobby(call, fray, request.Uid());  // nobody waits in two lobbies
+  // In the player's own lobby, the others would wait for them in vain.
+  const Json ownLobby = FindOpenLobby(call, request.Uid());
+  if (!ownLobby.IsNull() && !ownLobby.IsSameTree(request.lobby)) EndLobby(call, ownLobby, Cancelled);
   AssignSlot(call, freeParty, request.Uid());
   ScheduleNextComputerPlayer(call, request.fray);
   return {};
@@ -634,6 +667,8 @@ void BeginScuffle(Call& call) {
   lobby.Set("uuidSimAppID", battle.SimId);
   lobby.Set("uuidBattleKnobId", battle.BattleKnobId);
   BeginBattle(call, battle);
+  // Starts the battle even if nobody comes. Otherwise, the backend would have to play all of it at once in the end.
+  call.Get<BattleRooms>().FindRoom(call.backend, battle.BattleKnobId);
 }
 
 // ---- Scripts

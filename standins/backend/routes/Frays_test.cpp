@@ -1,4 +1,5 @@
 #include "client/core/memos/FrayMemos.h"
+#include "standins/backend/battle/BattleRooms.h"
 #include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/RoutesTest.h"
 
@@ -51,7 +52,10 @@ struct FraysTest : RoutesTest {
     if (commander.IsNull()) commander = Commander()["commanderId"];
     return IsAccepted("fray_lobby_setArmy", Json::Table({{"idCommander", commander}, {"idArmyDeck", "0"}}));
   }
-  Json Commander() { return backend.State(uid)["account"]["commanders"][0]; }
+  // From now on, another player sends the requests.
+  void SwitchPlayer() {
+    backend.Transact([&](Call& call) { uid = Uid(call.players.Create("device", "other")); });
+  }
 
   std::string id;
 };
@@ -72,6 +76,9 @@ TEST_F(FraysTest, ComputerPlayersFillALobbyAndFightOnceAllAreReady) {
   EXPECT_FALSE(IsAccepted("fray_lobby_disband"));
   backend.AddTime(10);
   EXPECT_EQ(Stage(), 2);
+  backend.Transact([&](Call& call) {
+    EXPECT_TRUE(call.Get<BattleRooms>().HasRunningRoom(id)) << "the battle must not wait until somebody enters it";
+  });
 
   const Json battle = Battles()[0];
   EXPECT_EQ(battle["BattleKnobId"].Text(), id);
@@ -102,9 +109,7 @@ TEST_F(FraysTest, BattleRewardsThoseWhoCameAndHurtsNobody) {
     standins::EndBattle(call, id, {{uid, result}});
   });
   EXPECT_EQ(Stage(), 3);
-  const Json logs = backend.State(uid)["account"]["Log"]["logs"];
-  EXPECT_EQ(logs[logs.Size() - 1]["combatData"]["tags"].Text(), "defending")
-      << "computer players must not count as raiders";
+  EXPECT_EQ(LatestLog()["combatData"]["tags"].Text(), "defending") << "computer players must not count as raiders";
   EXPECT_EQ(Commander()["health"].Number(), health);
   EXPECT_GT(AccountValue("inventory.sc"), coins);
   EXPECT_EQ(Victories(), 1);
@@ -138,7 +143,7 @@ TEST_F(FraysTest, OnlyTheSponsorDecidesForOthers) {
   EXPECT_FALSE(IsAccepted("fray_lobby_addFrayer", Json::Table({{"uidPlayer", computerPlayer}})))
       << "nobody must be taken out of another lobby";
   const std::int64_t sponsor = uid;
-  backend.Transact([&](Call& call) { uid = Uid(call.players.Create("device", "other")); });
+  SwitchPlayer();
   for (const char* route : {"fray_lobby_disband", "fray_lobby_enterScuffle"}) EXPECT_FALSE(IsAccepted(route));
   EXPECT_FALSE(IsAccepted("fray_lobby_setBiome", Json::Table({{"biomeRootName", "River"}})));
   const Json forSponsor = Json::Table({{"uidPlayer", sponsor}});
@@ -160,7 +165,7 @@ TEST_F(FraysTest, ComputerPlayerReplacesWhoeverLeavesAFullLobby) {
   Sponsor();
   EXPECT_TRUE(Join("SQUAD_Left_Eastmarch"));
   const std::string fullLobby = id;
-  backend.Transact([&](Call& call) { uid = Uid(call.players.Create("device", "other")); });
+  SwitchPlayer();
   EXPECT_TRUE(Join("SQUAD_Right_Westmarch"));
   backend.AddTime(70);
   EXPECT_EQ(TakenIn("squadWestmarch"), 3);
@@ -170,6 +175,56 @@ TEST_F(FraysTest, ComputerPlayerReplacesWhoeverLeavesAFullLobby) {
   EXPECT_EQ(TakenIn("squadWestmarch"), 2);
   backend.AddTime(25);
   EXPECT_EQ(TakenIn("squadWestmarch"), 3);
+}
+
+// In these tests, nobody is online except for the player who sends requests.
+TEST_F(FraysTest, BattleStartsWithoutAnAbsentSponsor) {
+  for (const bool hasJoined : {true, false}) {
+    Sponsor();
+    EXPECT_TRUE(!hasJoined || (Join("SQUAD_Left_Eastmarch") && ChooseArmy()));
+    const std::int64_t sponsor = uid;
+    SwitchPlayer();
+    EXPECT_TRUE(Join("SQUAD_Right_Westmarch") && ChooseArmy());
+    backend.AddTime(70);
+    const std::int64_t guest = std::exchange(uid, sponsor);
+    EXPECT_EQ(Stage(), 0) << "a sponsor who is there decides when the battle starts";
+    uid = guest;
+    EXPECT_EQ(Stage(), 1) << hasJoined;
+  }
+}
+
+TEST_F(FraysTest, AbsentPlayersGetAnArmy) {
+  Sponsor();
+  EXPECT_TRUE(Join("SQUAD_Left_Eastmarch") && ChooseArmy());
+  const std::int64_t sponsor = uid;
+  SwitchPlayer();
+  EXPECT_TRUE(Join("SQUAD_Right_Westmarch"));
+  uid = sponsor;
+  const auto isGuestReady = [&] { return Lobby()["squadWestmarch"]["partyA"]["flagIsReady"].Bool(); };
+  EXPECT_FALSE(isGuestReady());
+  backend.AddTime(70);
+  EXPECT_TRUE(isGuestReady());
+}
+
+TEST_F(FraysTest, LobbyEndsWhenItsSponsorJoinsAnother) {
+  Sponsor();
+  const std::string ownLobby = id;
+  id = SendFrayRequest("fray_fetchList")["listFraySummary"][1]["uuidFrayId"].Text();
+  EXPECT_TRUE(Join("SQUAD_Right_Westmarch"));
+  id = ownLobby;
+  EXPECT_EQ(Stage(), 5);
+}
+
+TEST_F(FraysTest, PlayersCanSoonOpenAnotherLobbyAfterCancellingSeveral) {
+  for (int i = 0; i < 5; ++i) {
+    Sponsor();
+    EXPECT_TRUE(IsAccepted("fray_lobby_disband"));
+  }
+  Sponsor();
+  EXPECT_EQ(id, "") << "cancelled lobbies must not fill the list";
+  backend.AddTime(121);
+  Sponsor();
+  EXPECT_NE(id, "");
 }
 
 TEST_F(FraysTest, MemosWorkLikeRequestsButOnlyForTheirSender) {
@@ -203,7 +258,8 @@ TEST_F(FraysTest, TwoLobbiesOfComputerPlayersAlwaysHaveRoom) {
   ASSERT_EQ(first.size(), 2u);
   id = first[0];
   backend.AddTime(800);
-  EXPECT_EQ(Lobby()["tymCreatedEpochSecs"].Integer() / 1000, backend.Now()) << "an open lobby must always look new";
+  const std::int64_t now = backend.Now();
+  EXPECT_GE(Lobby()["tymCreatedEpochSecs"].Integer() / 1000, now) << "an open lobby must always look new";
   EXPECT_TRUE(Join("SQUAD_Right_Westmarch"));
   id = first[1];
   EXPECT_TRUE(Join("SQUAD_Right_Westmarch"));

@@ -12,6 +12,7 @@
 #include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/Commanders.h"
 #include "standins/backend/routes/ComputerPlayers.h"
+#include "standins/backend/routes/Fights.h"
 
 namespace standins {
 namespace {
@@ -43,6 +44,9 @@ void BeginFriendlyBattle(Call& call, Json challenge, const Json& opponent, std::
   SetUpParticipant(call, battle.Players[0], FindOrCreatePlayer(call, challenge["cbuid"].Integer()),
                    challenge["cbSelectedCommanderId"].Text(), challenge["cbSelectedDeckId"].Text());
   SetUpParticipant(call, battle.Players[1], opponent, commander, deck);
+  for (const CombatInstanceData::Player* fighter : {&battle.Players[0], &battle.Players[1]}) {
+    battle.WorldData->armyPowers[fighter->ArmyId] = PowerOf(*fighter);
+  }
   battle.AttackerUid = battle.Players[0].Uid;
   RunOnBackend(call, battle);
   BeginBattle(call, battle);

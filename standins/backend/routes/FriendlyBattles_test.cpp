@@ -13,7 +13,6 @@ struct FriendlyBattlesTest : RoutesTest {
   FriendlyBattlesTest() : RoutesTest("city") {
     backend.Transact([&](Call& call) { SetMembership(call, uid, FindAllianceIdByTag(call, "REED"), "officer"); });
   }
-  Json Commander() { return backend.State(uid)["account"]["commanders"][0]; }
   Json LastInChat() {
     Json last;
     backend.Transact([&](Call& call) {
@@ -41,6 +40,10 @@ TEST_F(FriendlyBattlesTest, OnlyOthersAcceptAChallengeAndNobodyIsHurt) {
   backend.AddTime(1200);
   EXPECT_EQ(Battles().Size(), 0u);
   EXPECT_EQ(Commander()["health"], before["health"]);
+  const Json entry = LatestLog();
+  ASSERT_EQ(entry["type"], "combat");
+  EXPECT_TRUE(entry["hexPos"].IsNull()) << "a duel has no place on the map";
+  EXPECT_NE(entry["combatData"]["myArmyPower"], 400) << "the power must be the player's own, not the default";
 }
 
 TEST_F(FriendlyBattlesTest, MembersHearOfWithdrawnChallenges) {

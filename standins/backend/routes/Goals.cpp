@@ -211,7 +211,9 @@ Json GoalsLoginData(Call& call) {
   for (const auto& [id, each] : config["achievementData"].Members()) {
     Json goal = each.DeepCopy();
     goal.Set("aid", id);
-    goal.Set("prizes", engine::WriteRecord(ReadGoods(call, each["prizes"])));
+    // Not replaced by goods for the player's side, because each side has goals of its own, and newcomers, whose clients
+    // keep these goals, have no side yet.
+    goal.Set("prizes", engine::WriteRecord(ReadGoods(each["prizes"])));
     goals.Set(id, goal);
   }
   for (const auto& [id, count] : progress["counts"].Members()) counts.Set(id, count);

@@ -72,7 +72,7 @@ Goods UncollectedGoods(Call& call, const AvE::AvEParticipantData& standing) {
   const auto squad = FindSquad(call, standing.instanceId);
   if (!squad) return goods;
   for (const AvE::NodeData& island : squad->map.nodes) {
-    if (island.status != AvE::NodeStatus::Cleared || std::ranges::count(island.claimed, standing.uid) > 0) continue;
+    if (island.status != AvE::NodeStatus::Cleared || engine::Contains(island.claimed, standing.uid)) continue;
     for (const AvE::RewardData& reward : island.rewardData) {
       if (reward.type == AvE::RewardType::TeamRedeemer) goods.push_back(ToRedeemerObject(reward));
     }

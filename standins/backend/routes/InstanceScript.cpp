@@ -9,6 +9,7 @@
 #include "client/rules/data/GameData.h"
 #include "engine/core/Class.h"
 #include "engine/core/Find.h"
+#include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
@@ -205,7 +206,7 @@ void BeginQuickRun(Call& call) {
   const std::int64_t commons = quick["commons"].Integer();
   for (Json building : call.player["account"]["bases"][0]["buildingData"].Items()) {
     const std::string_view id = building["buildingConfigId"].Text();
-    if (id.find("_commons_") == id.npos || building["level"].Integer() >= commons) continue;
+    if (!engine::ContainsText(id, "_commons_") || building["level"].Integer() >= commons) continue;
     building.Set("buildingConfigId", fmt::format("{}{:02}", id.substr(0, id.size() - 2), commons));
     building.Set("level", commons);
   }

@@ -408,6 +408,14 @@ TEST_F(InstancesTest, ComputerPlayersAreActiveWhileTheyRaid) {
   EXPECT_TRUE(std::ranges::any_of(Run().participants, hasSpentPoints)) << "the list of squads shows these points";
 }
 
+TEST_F(InstancesTest, ComputerPlayersGoOnWhenAPlayerReconnects) {
+  StartRun();
+  backend.AddTime(60);
+  EXPECT_EQ(backend.State("island-mates").Size(), 0u) << "they must rest while nobody is connected";
+  ResultOf("SOCKET portal/register");
+  EXPECT_TRUE(backend.State("island-mates").Has(squad));
+}
+
 TEST_F(InstancesTest, RewardsForBossesCanBeClaimedOnceAfterTheRun) {
   StartRun();
   Join();

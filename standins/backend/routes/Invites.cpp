@@ -7,6 +7,7 @@
 #include <utility>
 
 #include "client/core/data/Dot.h"
+#include "client/core/runtime/Time.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/DonationUtils.h"
 #include "client/rules/data/GameData.h"
@@ -30,18 +31,17 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-constexpr std::int64_t kHour = 3600;  // seconds
 constexpr std::int64_t kXPForHelp = 10;
 struct InviteKind {
   std::string_view category, type;
   std::int64_t lifetime;  // in seconds
   int maxCount;           // maximum that a client keeps
 };
-constexpr InviteKind kInviteKinds[] = {{kJoin, "inv", 7 * 24 * kHour, 50},
-                                       {kJoin, "req", 7 * 24 * kHour, 50},
-                                       {"friend_join", "inv", 7 * 24 * kHour, 50},
-                                       {kTimerHelp, "req", 60 * kHour, 100},
-                                       {kItemHelp, "req", 24 * kHour, 100}};
+constexpr InviteKind kInviteKinds[] = {{kJoin, "inv", 7 * Hux::Time::kSecondsPerDay, 50},
+                                       {kJoin, "req", 7 * Hux::Time::kSecondsPerDay, 50},
+                                       {"friend_join", "inv", 7 * Hux::Time::kSecondsPerDay, 50},
+                                       {kTimerHelp, "req", 60 * Hux::Time::kSecondsPerHour, 100},
+                                       {kItemHelp, "req", Hux::Time::kSecondsPerDay, 100}};
 
 std::string InvitesPart(std::int64_t uid) { return fmt::format("invites-{}", uid); }
 
@@ -282,6 +282,8 @@ void Reject(Call& call) {
     if (invite["c"].Text() != kJoin) continue;
     if (invite["t"].Text() == "inv") {
       SendInviteMail(call, invite["s_uid"].Integer(), "alliance_invite-reject", "DECLINED", alliance);
+    } else {
+      FindOrAddTable(alliance, "declinedAt").Set(KeyOf(invite["s_uid"].Integer()), call.Now());
     }
     RemoveInvite(call, alliance, invite);
   }
@@ -294,7 +296,7 @@ void InviteToJoin(Call& call) {
   const std::int64_t target = Dot::Long("target", call.data);
   const Json alliance = AllianceOf(call, uid);
   if (!HasRight(call, uid, "invite")) return call.Refuse("no_right");
-  if (NameOf(call, target).empty()) return call.Refuse("no_member");
+  if (NameOf(call, target).empty() || call.players.Find(target)["hasLeft"].Bool()) return call.Refuse("no_member");
   if (FactionOf(call, target) != alliance["faction"].Text()) return call.Refuse("faction");
   if (!call.players.Find(target)["privacy"]["alliance_join.inv"].Bool(true)) return call.Refuse("closed");
   if (!AllianceOf(call, target).IsSameTree(alliance) && !HasInvite(call, alliance, "inv", target))

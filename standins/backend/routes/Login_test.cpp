@@ -2,6 +2,7 @@
 
 #include "client/rules/data/DisplayableGood.h"
 #include "client/rules/data/WorldRulesFacade.h"
+#include "standins/backend/routes/Goals.h"
 #include "standins/backend/routes/RoutesTest.h"
 
 namespace standins {
@@ -76,6 +77,15 @@ TEST_F(SecondTownTest, ClientNamesThePlayerOfASecondTown) {
   ASSERT_NE(Chosen(), uid);
   EXPECT_EQ(Hux::Dot::String("user.name", backend.State(Chosen())), "")
       << "the backend must leave the name to the client, which only names players without one";
+}
+
+TEST_F(SecondTownTest, GoalsNameThePrizesOfTheirOwnSideBeforeThePlayerHasOne) {
+  backend.Transact([&](Call& call) {
+    call.player = call.players.Find(uid);
+    const Json goals = GoalsLoginData(call)["achievementData"];
+    EXPECT_EQ(goals["day_all"]["prizes"][0]["data"], "shrd_cmdr_tl_ombo");
+    EXPECT_EQ(goals["day_all_Kovant"]["prizes"][0]["data"], "shrd_cmdr_kovant_maru");
+  });
 }
 
 TEST_F(SidesTest, TheTimeZoneChangesAtMostOnceADay) {

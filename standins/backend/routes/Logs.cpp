@@ -16,9 +16,10 @@ namespace {
 using engine::Json;
 
 constexpr std::size_t kMaxLogEntries = 100;
-constexpr std::int64_t kHour = 3'600, kWeek = 7 * 24 * kHour;
 
-std::string InAWeek(const Call& call) { return fmt::format("{:%FT%TZ}", fmt::gmtime(call.Now() + kWeek)); }
+std::string InAWeek(const Call& call) {
+  return fmt::format("{:%FT%TZ}", fmt::gmtime(call.Now() + 7 * Hux::Time::kSecondsPerDay));
+}
 
 bool HasRewardExpired(const Call& call, const Json& entry) {
   const auto end = Hux::ReadDateText(entry["expireAt"].Text());
@@ -65,7 +66,7 @@ void DateInitialLogEntries(Call& call) {
   const Json& entries = call.player["account"]["Log"]["logs"];
   auto hoursAgo = static_cast<std::int64_t>(entries.Size());
   for (Json entry : entries.Items()) {
-    entry.Set("added", call.Now() - kHour * hoursAgo--);
+    entry.Set("added", call.Now() - Hux::Time::kSecondsPerHour * hoursAgo--);
     if (!HasRewardExpired(call, entry)) entry.Set("expireAt", InAWeek(call));
   }
 }

@@ -26,6 +26,7 @@
 #include "engine/core/Class.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Find.h"
+#include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
@@ -381,7 +382,7 @@ bool CanUseItemOn(const WorldShared::ContinentContext& context, const EntityData
            RemainingShieldCooldownMS(context, target) <= kMaxClockDifferenceMS &&
            !CombatUtils::AnyArmyWillBeOrIsInAnyKindOfAttackPvPCombat(context, target);
   }
-  const bool isForRallies = std::string_view(item.tags).find("rally") != std::string_view::npos;
+  const bool isForRallies = engine::ContainsText(item.tags, "rally");
   if (isForRallies != RallyUtils::HasGroup(target)) return false;
   if (target.harvestData) {
     return HarvestBoosts::IsForSpeed(context, target, item) || HarvestBoosts::IsForSkill(context, target, item);

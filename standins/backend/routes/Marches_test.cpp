@@ -54,11 +54,6 @@ struct MarchesTest : RoutesTest {
     backend.Transact(
         [&](Call& call) { RemoveTemporarily(call, World::Of(call).Context().continent().GetObjectAt(pos), 3600); });
   }
-  World::Entity Army() {
-    World::Entity army;
-    backend.Transact([&](Call& call) { army = World::Of(call).FindEntity(fmt::format("A-{}-cmdr_tl_sahri", uid)); });
-    return army;
-  }
   bool ShowsLoad() {  // whether others see on the map that the army carries something
     return EntityAttributeUtils::ContainsType(*Army(), WorldShared::EntityAttribute::LOOT_QUALITY);
   }
@@ -106,8 +101,7 @@ TEST_F(MarchesTest, ArmyBringsItsHarvestHome) {
   EXPECT_TRUE(ShowsLoad());
   ASSERT_TRUE(AddTimeUntil(60, [&] { return !Army(); }));
   EXPECT_GT(AccountValue("inventory.base_wood"), wood);
-  const engine::Json log = backend.State(uid)["account"]["Log"]["logs"];
-  const engine::Json latest = log[log.Size() - 1];
+  const Json latest = LatestLog();
   EXPECT_EQ(latest["rewards"].Items()[0]["quantity"].Integer(), AccountValue("inventory.base_wood") - wood)
       << "the log must show the harvest";
   EXPECT_EQ(latest["harvestData"]["harvestableId"], "wmh_timber");
@@ -207,8 +201,7 @@ TEST_F(MarchesTest, PatrolsWaitForTheirAttackersAndContinueAfterTheFight) {
   ASSERT_EQ(SendArmyTo(first.q, first.r), "");
   ASSERT_GT(Army()->pos.nextTS / 1000, backend.Now() + 45) << "the patrol must usually have left by then";
   ASSERT_TRUE(AddTimeUntil(5, [&] { return !Army(); }));
-  const Json log = backend.State(uid)["account"]["Log"]["logs"];
-  EXPECT_EQ(log[log.Size() - 1]["combatData"]["theirUid"], 3);
+  EXPECT_EQ(LatestLog()["combatData"]["theirUid"], 3);
   for (int stops = 0; stops < 3; ++stops) {
     const auto isMoving = [&] { return WorldShared::MovementUtils::IsMoving(*patrol()); };
     ASSERT_TRUE(AddTimeUntil(1, [&] { return !isMoving(); }));

@@ -4,6 +4,7 @@
 #include <fmt/format.h>
 
 #include "client/core/data/Dot.h"
+#include "client/core/runtime/Time.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Commands.h"
@@ -16,10 +17,18 @@ using Hux::Dot;
 
 // ---- Messages of the day
 
+// Whether the player has read the current news on an earlier day. Clients note them as read before they show them, so
+// whoever loses the connection in between gets them again on the same day.
+bool HasReadNews(Call& call) {
+  const std::int64_t readAt = Dot::Long("account.ds.profile.motdTS", call.player);
+  const std::int64_t midnight = call.Now() / Hux::Time::kSecondsPerDay * Hux::Time::kSecondsPerDay;
+  return readAt > call.state["news"]["at"].Integer() && readAt < midnight;
+}
+
 void SendNews(Call& call) {
   Json news = Json::Table();
-  if (const std::int64_t edition = call.state["news"]["edition"].Integer();
-      edition > 0 || call.backend.Settings().hasNews) {
+  const std::int64_t edition = call.state["news"]["edition"].Integer();
+  if ((edition > 0 || call.backend.Settings().hasNews) && !HasReadNews(call)) {
     news = ReadTable(call.package, "text/standins/news.json");
     news.Set("hash", fmt::format("{}.{}", news["hash"].Text(), edition));
     for (Json page : news["templates"].Items()) page.Set("forceRefresh", call.state["news"]["force"].Bool());
@@ -31,6 +40,7 @@ void PublishNews(Call& call) {
   Json news = call.state["news"];
   news.Set("edition", news["edition"].Integer() + 1);
   news.Set("force", Dot::Bool("force", call.data));
+  news.Set("at", call.Now());
   call.Push(Call::kEverybody, "MOTDManager", "refresh", Json::Table({{"immediate", true}}));
 }
 

@@ -27,6 +27,26 @@ TEST_F(RoutesTest, PlayersAreRewardedOnceForARequestedRating) {
   EXPECT_EQ(AccountValue("res.hc.v"), before + 5);
 }
 
+TEST_F(RoutesTest, NewsThatThePlayerHasReadComeOnlyOnThatDay) {
+  const auto countPages = [&] {
+    std::size_t count = 0;
+    backend.Transact([&](Call& call) {
+      call.player = call.players.Find(uid);
+      Routes::Find("DATA motd")->handler(call);
+      count = call.result["motd"]["templates"].Size();
+    });
+    return count;
+  };
+  ASSERT_TRUE(SendRequest("SCRIPT news", Json::Table()));
+  EXPECT_EQ(countPages(), 3u);
+  backend.SetState(uid, "account.ds.profile.motdTS", backend.Now() + 1);
+  EXPECT_EQ(countPages(), 3u) << "the connection may have broken before the client could show them";
+  backend.AddTime(2 * 86400);
+  EXPECT_EQ(countPages(), 0u);
+  ASSERT_TRUE(SendRequest("SCRIPT news", Json::Table()));
+  EXPECT_EQ(countPages(), 3u);
+}
+
 TEST_F(RoutesTest, TappedNotificationIsReportedOnce) {
   ASSERT_TRUE(SendRequest("SCRIPT notify", Json::Table({{"cta", "nox://game/payments/store"}})));
   const auto launch = [&] {

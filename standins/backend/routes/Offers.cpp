@@ -3,10 +3,9 @@
 
 #include "standins/backend/routes/Offers.h"
 
-#include <algorithm>
-
 #include "client/core/data/Dot.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Commands.h"
@@ -29,7 +28,7 @@ Json OfferSettings(Call& call) { return call.Get<StoreConfig>().data["offers"]; 
 Json OfferRecordOf(const Call& call, std::string_view name) { return call.player["offers"][name]; }
 
 bool HasText(const Json& list, std::string_view text) {
-  return std::ranges::count(list.Items(), text, [](const Json& each) { return each.Text(); }) > 0;
+  return engine::Contains(list.Items(), text, [](const Json& each) { return each.Text(); });
 }
 
 bool IsOfferOver(const Call& call, const Json& record) {

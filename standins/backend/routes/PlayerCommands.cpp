@@ -6,6 +6,7 @@
 #include "client/rules/data/UnlocksConfig.h"
 #include "client/rules/Factions.h"
 #include "client/rules/progression/UnlockRules.h"
+#include "engine/core/Text.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Buffs.h"
 #include "standins/backend/routes/Commands.h"
@@ -23,7 +24,7 @@ const ConsumableConfigData* ItemOf(const Json& command) {
 void UseConsumableBuff(Call& call, const Json& command) {
   const ConsumableConfigData* item = ItemOf(command);
   // Items with the tag "buff" are used by ActivateBuffInSlot.
-  const bool needsSlot = item && std::string_view(item->tags).find("buff") != std::string_view::npos;
+  const bool needsSlot = item && engine::ContainsText(item->tags, "buff");
   if (!item || item->buffs.empty() || needsSlot || !PayForItem(call, command)) return call.Refuse();
   GiveBuffs(call, *item);
 }

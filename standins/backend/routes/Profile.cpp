@@ -134,7 +134,7 @@ void FindProfiles(Call& call) {
   Json profiles = Json::List();
   for (const std::int64_t uid : uids) {
     if (part.empty() || profiles.Size() == maxCount) break;
-    if (engine::ToLower(NameOf(call, uid)).find(part) != std::string::npos) profiles.Append(ProfileData(call, uid));
+    if (engine::ContainsText(engine::ToLower(NameOf(call, uid)), part)) profiles.Append(ProfileData(call, uid));
   }
   call.result.Set("users", profiles);
 }

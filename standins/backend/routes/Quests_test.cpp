@@ -95,7 +95,7 @@ TEST_F(QuestRoutesTest, RaisingAClassCountsAsDoneIfNobodyInItCanBeRaised) {
   MarkComplete("q_glass");
   engine::Json commanders = engine::Json::List();
   for (const char* id : {"cmdr_tl_sahri", "cmdr_tl_veshka", "hunter_05"}) {
-    engine::Json commander = backend.State(uid)["account"]["commanders"][0].DeepCopy();
+    engine::Json commander = Commander().DeepCopy();
     commander.Set("commanderId", id);
     commander.Set("rank", 3);
     commander.Set("trainingLevel", 3);

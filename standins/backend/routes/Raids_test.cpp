@@ -49,6 +49,13 @@ struct RaidsTest : RoutesTest {
     return raider;
   }
   bool SendRaiderIn(int seconds) { return SendRequest("SCRIPT siege", Json::Table({{"uid", uid}, {"in", seconds}})); }
+  Json BattleWithRaider() {  // begins a battle that the player can join
+    Connect();
+    EXPECT_TRUE(SendRaiderIn(1));
+    backend.AddTime(15);
+    EXPECT_EQ(Battles().Size(), 1U);
+    return Battles()[0];
+  }
 };
 
 TEST_F(RaidsTest, RaiderIsSeenComingAndFights) {
@@ -56,7 +63,7 @@ TEST_F(RaidsTest, RaiderIsSeenComingAndFights) {
   const World::Entity raider = Raider();
   ASSERT_TRUE(raider);
   EXPECT_EQ(raider->moveIntent, WorldShared::EntityEnteredHexOutcome::StartPVPCombat);
-  EXPECT_EQ(raider->pos.nextTS / 1000, backend.Now() + 60);
+  EXPECT_EQ(raider->pos.nextTS, raider->pos.prevTS + 60'000);
   const std::size_t before = backend.State(uid)["account"]["Log"]["logs"].Size();
   backend.RunUntil(backend.Now() + 65);
   bool isFighting = false;
@@ -277,8 +284,7 @@ TEST_F(RaidsTest, WithoutAGuardTheStrongestCommanderDefendsTheBase) {
     backend.SetState(uid, "account.commanders.0.health", health);  // Sahri has twice the level of Ombo
     ASSERT_TRUE(SendRaiderIn(1));
     backend.AddTime(40);
-    const Json logs = backend.State(uid)["account"]["Log"]["logs"];
-    EXPECT_EQ(logs[logs.Size() - 1]["combatData"]["myCommander"].Text(), defender) << health;
+    EXPECT_EQ(LatestLog()["combatData"]["myCommander"].Text(), defender) << health;
   }
 }
 
@@ -298,10 +304,7 @@ TEST_F(RaidsTest, DefendersOfTheirOwnBaseAreNotWounded) {
   backend.AddTime(100);
   expectNoWounds();
 
-  Connect();
-  ASSERT_TRUE(SendRaiderIn(1));
-  backend.AddTime(15);
-  const Json battle = Battles()[0];
+  const Json battle = BattleWithRaider();
   CombatParticipantResultData result;
   result.outcome = CombatOutcome::Defeat;
   result.armyResult.commanderHealth = 0.1f;
@@ -310,10 +313,7 @@ TEST_F(RaidsTest, DefendersOfTheirOwnBaseAreNotWounded) {
 }
 
 TEST_F(RaidsTest, ADrawIsAVictoryOfTheDefender) {
-  Connect();
-  ASSERT_TRUE(SendRaiderIn(1));
-  backend.AddTime(15);
-  const Json battle = Battles()[0];
+  const Json battle = BattleWithRaider();
   CombatParticipantResultData result;
   result.outcome = CombatOutcome::Tie;
   backend.Transact([&](Call& call) {
@@ -335,8 +335,7 @@ TEST_F(RaidsTest, AGuardWhoIsAwayDoesNotDefendTheBase) {
       World::OfContinent(call).Put(call, weaker);
     });
     backend.AddTime(100);
-    const Json logs = backend.State(uid)["account"]["Log"]["logs"];
-    return logs[logs.Size() - 1]["combatData"];
+    return LatestLog()["combatData"];
   };
   EXPECT_EQ(raid()["combatWon"], false) << "combatWon means the attacker's victory";
   ASSERT_TRUE(

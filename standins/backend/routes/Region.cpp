@@ -53,6 +53,8 @@ bool DoesFit(const Json& buildings, const BuildingConfig& config, RegionPos pos)
          });
 }
 
+bool IsUpgrading(const Json& building) { return building["ts"].Integer() > 0; }
+
 // Takes the cost and starts the upgrade. Returns false if there is no next level, or the player can't pay.
 bool BeginUpgrade(Call& call, const Json& command, const BuildingConfig& config, Json building) {
   const Facts player(call);
@@ -77,8 +79,8 @@ bool MatchesClient(const Call& call, const Json& command, const Json& building) 
 void AddNewBuilding(Call& call, const Json& command) {
   Json buildings = FindBase(call, command)["buildingData"];
   const BuildingConfig* config = BuildingConfigOf(command);
-  constexpr std::int64_t kMaxId = 50;  // characters; the id is also sent to allies whom the player asks for help
-  const bool canBuild = config && IsValidLine(command["entityId"].Text(), 1, kMaxId) &&
+  constexpr std::int64_t kMaxIdLength = 50;  // characters; the id is also sent to allies whom the player asks for help
+  const bool canBuild = config && IsValidLine(command["entityId"].Text(), 1, kMaxIdLength) &&
                         BuildingRules::ObstacleToBuild(*config, Facts(call), CommandTimeMS(call, command)) ==
                             BuildingRules::Obstacle::None;
   if (!buildings.IsList() || !canBuild || !FindBuilding(call, command).IsNull() ||
@@ -101,7 +103,7 @@ void AddNewBuilding(Call& call, const Json& command) {
 void StartBuildingUpgrade(Call& call, const Json& command) {
   Json building = FindBuilding(call, command);
   const BuildingConfig* config = BuildingConfigOf(building);
-  const bool canBegin = config && building["ts"].Integer() <= 0 &&
+  const bool canBegin = config && !IsUpgrading(building) &&
                         BuildingRules::ObstacleToUpgrade(*config, Facts(call), CommandTimeMS(call, command)) ==
                             BuildingRules::Obstacle::None;
   if (!canBegin || !BeginUpgrade(call, command, *config, building)) return call.Refuse();
@@ -147,7 +149,7 @@ void FinalizeBuildingUpgrade(Call& call, const Json& command) {
   const std::int64_t now = CommandTimeMS(call, command);
   const std::int64_t end =
       BuildingRules::UpgradeEnd(Dot::Long("ts", building), Dot::Integer("timerHelps", building), player, now);
-  if (!next || building["ts"].Integer() <= 0 ||
+  if (!next || !IsUpgrading(building) ||
       !PayHardCurrency(call, BuildingRules::PriceToFinish(end, player, now), Dot::Long("expectedCost", command))) {
     return call.Refuse();
   }
@@ -171,7 +173,7 @@ void UseItemOnBuildingUpgrade(Call& call, const Json& command) {
   Json building = FindBuilding(call, command);
   const auto* item = WorldRulesFacade::Instance().GetConsumableConfigData(Dot::String("itemId", command));
   const std::int64_t skipped = item ? BuildingRules::SpeedupMS(*item) : 0;
-  if (skipped <= 0 || building["ts"].Integer() <= 0 || !PayForItem(call, command)) return call.Refuse();
+  if (skipped <= 0 || !IsUpgrading(building) || !PayForItem(call, command)) return call.Refuse();
   building.Set("ts", building["ts"].Integer() - skipped);
   PushBuilding(call, "base-building-modified", command);
 }

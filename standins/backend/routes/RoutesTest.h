@@ -14,6 +14,7 @@
 #include "engine/core/RecordReader.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/Routes.h"
+#include "standins/backend/World.h"
 
 namespace standins {
 
@@ -84,6 +85,20 @@ struct RoutesTest : testing::Test {
   }
   std::int64_t Victories() { return backend.State(fmt::format("goals-{}", uid))["counts"]["tf"].Integer(); }
   double AccountValue(const std::string& path) { return Hux::Dot::Find(path, backend.State(uid)["account"]).Number(); }
+  engine::Json Commander() { return backend.State(uid)["account"]["commanders"][0]; }  // the player's first
+  // Returns the army that a player's commander Sahri leads, or null.
+  World::Entity Army(std::int64_t whose = 0) {  // 0: the player's
+    World::Entity army;
+    backend.Transact([&](Call& call) {
+      army = World::Of(call).FindEntity(fmt::format("A-{}-cmdr_tl_sahri", whose == 0 ? uid : whose));
+    });
+    return army;
+  }
+  // Returns the last entry in a player's log.
+  engine::Json LatestLog(std::int64_t whose = 0) {  // 0: the player's
+    const engine::Json logs = backend.State(whose == 0 ? uid : whose)["account"]["Log"]["logs"];
+    return logs[logs.Size() - 1];
+  }
   // Returns the last entry of that type in a player's log; null if there is none.
   engine::Json LastLog(std::string_view type, std::int64_t whose = 0) {  // 0: the player's
     engine::Json last;

@@ -6,6 +6,7 @@
 #include <array>
 
 #include "engine/core/Find.h"
+#include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/chat/ChatRooms.h"
 #include "standins/backend/chat/ChatTexts.h"
@@ -87,7 +88,7 @@ void ChoosePerformanceProfile(Call& call) {
   const std::string_view graphics = call.data["gpu"].Text();
   const bool isDrawnByProcessor =
       std::ranges::any_of(std::array{"llvmpipe", "softpipe", "SwiftShader"},
-                          [&](std::string_view name) { return graphics.find(name) != graphics.npos; });
+                          [&](std::string_view name) { return engine::ContainsText(graphics, name); });
   call.result = PerformanceProfile(isDrawnByProcessor ? "weak" : "");
 }
 

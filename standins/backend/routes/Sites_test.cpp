@@ -4,6 +4,7 @@
 #include "client/rules/world/EntityAttributeUtils.h"
 #include "client/rules/world/RallyUtils.h"
 #include "engine/core/Find.h"
+#include "engine/core/Text.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Marches.h"
 #include "standins/backend/routes/Rallies.h"
@@ -68,13 +69,9 @@ struct SitesTest : RoutesTest {
   }
   bool Change(const std::string& eid, Json change) {
     change.Set("eid", eid);
-    const bool isDone = SendRequest("SCRIPT site", change);
+    const bool hasSucceeded = SendRequest("SCRIPT site", change);
     backend.AddTime(1);  // lets armies that were sent there arrive
-    return isDone;
-  }
-  Json LatestLog() {
-    const Json logs = backend.State(uid)["account"]["Log"]["logs"];
-    return logs[logs.Size() - 1];
+    return hasSucceeded;
   }
   std::int64_t ownAid = 0, rivalAid = 0;
 };
@@ -202,7 +199,7 @@ TEST_F(SitesTest, MembersWhoJoinTheHoldersLateGetNoGoods) {
   backend.AddTime(20);
   ASSERT_EQ(GetEntity(kSite).ssState, SacredSiteState::Claimed);
   const auto hasGoods = [&](std::int64_t who) {
-    return backend.State(who)["inbox"].ToText().find("ID_MAIL_SITE_SUBJECT") != std::string::npos;
+    return engine::ContainsText(backend.State(who)["inbox"].ToText(), "ID_MAIL_SITE_SUBJECT");
   };
   EXPECT_TRUE(hasGoods(uid));
   EXPECT_FALSE(hasGoods(late));

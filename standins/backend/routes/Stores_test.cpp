@@ -41,7 +41,7 @@ TEST_F(StoreRoutesTest, OutdatedCardsBuyNothing) {
   EXPECT_EQ(AccountValue("res.hc.v"), 0);
   EXPECT_FALSE(Buy(old["items"][0]));
   const engine::Json second = Fetch("pvp");
-  backend.AddTime(old["ts"].Integer() - backend.Now());
+  backend.AddTime(second["ts"].Integer() - backend.Now());
   EXPECT_NE(Fetch("pvp")["uid"], second["uid"]);
 }
 

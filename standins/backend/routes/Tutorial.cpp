@@ -140,7 +140,7 @@ void SetNUECommanderHealth(Call& call, const Json& command) {
   const auto newHealth = IsOfModule(step, *module) ? HealthAfterStep(*step) : std::nullopt;
   Json commander = newHealth ? FindCommander(call, newHealth->commanderId) : Json();
   if (commander.IsNull()) return call.Refuse();
-  if (RecordOnce(call, step->id + " health")) commander.Set("health", std::clamp(newHealth->health, 0.0f, 1.0f));
+  if (RecordOnce(call, step->id + " health")) commander.Set("health", engine::Clamp01(newHealth->health));
   call.Push("CommanderManager", "update", commander.DeepCopy());
 }
 

@@ -30,11 +30,14 @@
 #include "engine/core/Random.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
+#include "standins/backend/chat/ChatTexts.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/ComputerActivity.h"
 #include "standins/backend/routes/ComputerPlayers.h"
 #include "standins/backend/routes/Fights.h"
+#include "standins/backend/routes/InstanceMates.h"
 #include "standins/backend/routes/Marches.h"
 #include "standins/backend/routes/Raids.h"
 #include "standins/backend/routes/Rallies.h"
@@ -296,7 +299,16 @@ namespace {
 
 // ---- Data for clients
 
-void Register(Call& call) { World::Of(call).StopWatching(call.Uid()); }
+// Clients register with each new connection. Computer players rest while nobody is connected, so this also makes them
+// go on.
+void Register(Call& call) {
+  World::Of(call).StopWatching(call.Uid());
+  ScheduleTalk(call);
+  const Json alliance = AllianceOf(call, call.Uid());
+  if (alliance.IsNull()) return;
+  ScheduleMemberActivity(call, alliance);
+  for (const AvE::AvEData& run : RunsOf(call, Aid(alliance))) ScheduleMateSteps(call, run);
+}
 
 void SendSectors(Call& call) {
   World& world = World::Of(call);

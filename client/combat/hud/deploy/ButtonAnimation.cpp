@@ -13,11 +13,6 @@ using WylGameplay::AudioManager;
 
 namespace WylCombatSim::buttonAnim {
 
-static float SmoothStep(float t) {
-  t = std::clamp(t, 0.f, 1.f);
-  return t * t * (3 - 2 * t);
-}
-
 bool ButtonAnimation::disposeIfTargeting(const SceneObject& target) {
   if (!isTargeting(target)) return false;
   JumpToEnd();
@@ -43,7 +38,7 @@ bool MoveToDeploy::Advance(float seconds) {
     m_timeout = 0;
     AudioManager::Play(m_cancelling ? "ui_loadout_anim_cancel" : "ui_loadout_anim_end");
   }
-  const float progress = SmoothStep(1 - m_timeout / kSeconds);
+  const float progress = glm::smoothstep(0.f, 1.f, 1 - m_timeout / kSeconds);
   const float arc = std::sin(progress * std::numbers::pi_v<float>) * kArc;
   Vector3 position = glm::mix(m_source, m_destination, progress);
   if (m_edge == 0) {
@@ -92,7 +87,7 @@ void NUEDeploy::OnStart() {
 void NUEDeploy::OnUpdate() {
   m_time += engine::time::FrameTime();
   if (m_time > 1) m_time -= 1;
-  Owner().SetPosition(glm::mix(m_source, Destination, SmoothStep(m_time)));
+  Owner().SetPosition(glm::mix(m_source, Destination, glm::smoothstep(0.f, 1.f, m_time)));
 }
 
 }  // namespace WylCombatSim::buttonAnim

@@ -25,6 +25,7 @@
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Find.h"
+#include "engine/core/Text.h"
 #include "engine/core/Time.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/World.h"
@@ -357,8 +358,7 @@ void CombatDeployBar::SetPreviewForEntityID(WylCombatSim::UniqId unitId) {
   const EntitySetupConfig* setup = config ? rules.rules->EntitySetupConfigs.Find(config->id) : nullptr;
   PreviewUnitIcon->SetEnabled(setup != nullptr);
   if (!setup) return;
-  PreviewUnitIcon->SetAtlas(setup->PortraitUrl.find("kovant") != std::string::npos ? IconAtlasKovant
-                                                                                   : IconAtlasTehlani);
+  PreviewUnitIcon->SetAtlas(engine::ContainsText(setup->PortraitUrl, "kovant") ? IconAtlasKovant : IconAtlasTehlani);
   PreviewUnitIcon->SetSpriteName(setup->PortraitUrl);
   const UnitConfig* unit = rules.GetUnitConfig(config->id);
   if (PreviewRarityBorder && unit) {

@@ -2,9 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-#include <cmath>
-
 #include "client/core/runtime/Util.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
@@ -97,7 +94,7 @@ void EnergyBar::Reposition() {
 // ---- Current energy
 
 void EnergyBar::SetPercent(float percent) {
-  percent = std::clamp(percent, 0.f, 1.f);
+  percent = engine::Clamp01(percent);
   if (percent != percent_) {
     percent_ = percent;
     UpdateBar();

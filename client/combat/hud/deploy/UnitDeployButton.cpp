@@ -29,6 +29,7 @@
 #include "engine/anim/Easing.h"
 #include "engine/core/Find.h"
 #include "engine/core/Screen.h"
+#include "engine/core/Text.h"
 #include "engine/core/Time.h"
 #include "toolkit/input/Touch.h"
 
@@ -128,7 +129,7 @@ void UnitDeployButton::UpdatePortrait(WylCombatSim::UniqId unitId) {
 }
 
 void UnitDeployButton::ShowPortrait(const std::string& name) {
-  const engine::Ref<toolkit::Atlas>& atlas = name.find("kovant") != name.npos ? IconAtlasKovant : IconAtlasTehlani;
+  const engine::Ref<toolkit::Atlas>& atlas = engine::ContainsText(name, "kovant") ? IconAtlasKovant : IconAtlasTehlani;
   const bool isInAtlas = atlas && atlas->Find(name);
   engine::SceneObject& parent = *UnitIcon->Owner().Parent();
   auto* texture = parent.Get<Hux::UITextureRef>();

@@ -316,6 +316,7 @@ Routine CombatResultsWidget::AnimateExitNoRewards() {
   if (m_pendingResults && m_rewardsTimeout > 0 && engine::time::Game() > m_rewardsTimeout) {
     WylCommon::WylLogger::GetLogger<CombatResultsWidget>().Warn("Rewards Timed Out");
   }
+  if (!m_rewardsReady) WorldCombatRewardsManager::RemoveFromIgnoredCombatResults(m_initInfo->battleKnobId);
   ReactiveViewLayer::Dispatcher::Dispatch(CombatResultsNoRewards{});
   FadePart(*LabelTapToSkip, 0, kQuickFadeSeconds);
   if (!m_autoClose && !TipLabel->Text().empty()) FadePart(*TipLabel, 1, kPromptFadeSeconds);

@@ -5,6 +5,7 @@
 #include "client/combat/hud/results/CombatResultsWidget.h"
 #include "client/combat/hud/results/CombatTransitionOverlay.h"
 #include "client/fx/CurveManager.h"
+#include "client/progression/levelups/WorldCombatRewardsManager.h"
 #include "client/rules/data/DataForTest.h"
 #include "client/social/AllianceBadge.h"
 #include "client/ui/kit/KitTest.h"
@@ -122,6 +123,17 @@ TEST_F(CombatResultsTest, RewardsThatDoNotFitAreShownAsACount) {
   EXPECT_EQ(alpha(*overflow), 1);
   EXPECT_EQ(overflow->Owner().Find("CountLabel")->Get<toolkit::Label>()->Text(), "+2");
   EXPECT_EQ(overflow->Owner().LocalPosition().x, -cards[0]->Owner().LocalPosition().x);
+}
+
+TEST_F(CombatResultsTest, LateRewardsAreShownOnTheMapWithoutWaitingForATap) {
+  WorldCombatRewardsManager::Init();
+  auto results = std::make_shared<CombatResultsWidgetInfo>();
+  results->leftFaction = results->rightFaction = "Tehlani";
+  OpenResults("late", results);
+  EXPECT_FALSE(WorldCombatRewardsManager::ShouldShowCombatResults("late"));
+  game.RunFrames(60 * kSecond);
+  EXPECT_TRUE(WorldCombatRewardsManager::ShouldShowCombatResults("late"));
+  EXPECT_EQ(timesSeen, 0);
 }
 
 TEST_F(CombatResultsTest, AllianceBadgeIsBuiltFromItsId) {

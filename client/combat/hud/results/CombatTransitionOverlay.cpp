@@ -11,6 +11,7 @@
 #include "client/ui/kit/UIHelper.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/Text.h"
 #include "toolkit/input/Listener.h"
 
 REGISTER_CLASS(CombatTransitionOverlay, Hux::Window);
@@ -58,7 +59,7 @@ void CombatTransitionOverlay::ShowResults() {
   const auto results = InitData<BattleResults>();
   resultsWidget = UIHelper::AddChild(&Owner(), CombatResultsWidgetPrefab)->Get<CombatResultsWidget>();
   resultsWidget->SetCombatTransitionOverlay(this);
-  if (results->battleKnobId.find("Fake") == std::string::npos) {
+  if (!engine::ContainsText(results->battleKnobId, "Fake")) {
     const auto& curves = CurveManager::Instance();
     const bool isCampaign = results->combatType == CombatType::Campaign;
     resultsWidget->Initialize(results, isCampaign ? curves.CombatCampaignOutro : curves.CombatOutro);

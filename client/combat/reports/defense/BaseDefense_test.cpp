@@ -48,8 +48,9 @@ struct BaseDefenseTest : HomeBaseTest {
     EntityAttributeUtils::UpdateAttribute(*home,
                                           {std::string(type), value, end, WorldShared::StackType::Add, {}, source});
   }
-  int Sent(std::string_view path) {  // waits a moment, and returns the number of requests sent
+  int Sent(std::string_view path) {  // waits until all requests are answered, and returns the number of those to `path`
     WaitFrames(world, 20);
+    EXPECT_TRUE(Until(world, [] { return Hub::Instance()->ApiEndPoint()->IsIdle(); }));
     return static_cast<int>(std::ranges::count(TakeCalls(), path, &Call::path));
   }
   static bool IsSelectorOpen() {
@@ -107,11 +108,9 @@ TEST_F(BaseDefenseTest, GateRepairIsFreeAfterTheCooldown) {
   Set(Attribute::BASE_DAMAGE, 2.9);
   EXPECT_EQ(BaseDefenseStore::Instance().GetState()->GateHealth(), 8);
   Reply(std::string(kRepair), Json::Table({{"type", "WorldShared.Response"}}));
-  HoldReplies(std::string(kRepair));
+  Dispatcher::Dispatch(RepairGate{});
+  EXPECT_EQ(tap(), 1) << "a second tap must not send another repair before the answer";
   EXPECT_EQ(tap(), 1);
-  EXPECT_EQ(tap(), 0) << "a second tap must not send another repair before the answer";
-  HoldReplies("");
-  EXPECT_TRUE(Until(world, [&] { return tap() == 1; }));
   EXPECT_FALSE(IsSelectorOpen());
   Set(Attribute::BASE_DAMAGE_COOLDOWN, 0, 100);
   EXPECT_EQ(tap(), 0);

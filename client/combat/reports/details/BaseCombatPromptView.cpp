@@ -37,8 +37,10 @@ void BaseCombatPromptView::ComponentDidMount() {
 void BaseCombatPromptView::OncePerSecond() {
   const std::string& battle = props->instanceData->BattleKnobId;
   const auto* battles = Hux::Zentro::Hub::Find<CombatManager>();
-  // The battle may have ended while this dialog was opening, or while there was no connection.
-  if (battles && battles->GetCombatIndex(battle) < 0) return OnCombatRemoved(battle);
+  // The battle may have ended while this dialog was opening, or while there was no connection. During a rally, the
+  // player enters the next battle without a tap.
+  const bool isObsolete = battles && (battles->GetCombatIndex(battle) < 0 || battles->ActiveBattleKnobId() == battle);
+  if (isObsolete) return OnCombatRemoved(battle);
   if (statusLabel) statusLabel->SetText(WorldViewUtils::GetCombatStatus(battle));
   if (timerLabel) timerLabel->SetText(WorldViewUtils::GetCombatTimerText(battle));
 }

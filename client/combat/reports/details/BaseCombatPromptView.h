@@ -12,7 +12,8 @@ struct BaseCombatPromptProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<const CombatInstanceData> instanceData;
 };
 
-// Dialog that asks the player to join the battle for their base. It closes when the battle is over.
+// Dialog that asks the player to join the battle for their base. It closes when the battle is over, or when the
+// player has entered it.
 class BaseCombatPromptView : public ReactiveViewLayer::View<BaseCombatPromptProperties> {
  public:
   static void Open(const std::shared_ptr<const CombatInstanceData>& instanceData);

@@ -49,6 +49,7 @@ ElementPtr BattleDetailsControllerView::Render() {
   }
   auto list = root->Add(Element<SimpleScrollViewComponent>(
       "Scroller", {.width = static_cast<float>(config.ScrollerViewWidth), .height = height}));
+  if (battles->entries.empty()) root->Add(Prefab("NoBattles", "UI/SharedComponents/BattleDetails/NoBattles"));
   engine::Vector3 position(0, height / 2, 0);
   for (std::size_t i = 0; i < battles->entries.size(); ++i) {
     const BattleDetails::BattleDetailsEntry& entry = battles->entries[i];

@@ -77,7 +77,8 @@ bool BattleDetailsEntryView::IsDefending() const {
 
 bool BattleDetailsEntryView::CanJoin() const {
   const bool isUnderWay = Type() == EntryType::Combat || Type() == EntryType::RallyCombat;
-  return isUnderWay && !Own().combatId.empty() && !BattleDetails::IsPlayerAtBattle(Own());
+  // The client has the data of all battles that the player can fight. The backend decides the others by itself.
+  return isUnderWay && BattleDetails::BattleOf(Own()) && !BattleDetails::IsPlayerAtBattle(Own());
 }
 
 bool BattleDetailsEntryView::IsCommanderOut() const {

@@ -157,6 +157,23 @@ TEST_F(BattleDetailsTest, ListIsEmptyWithoutContinent) {
   EXPECT_THAT(Entries(), IsEmpty());
 }
 
+TEST_F(BattleDetailsTest, OnlyAnEmptyListSaysThatThereIsNoBattle) {
+  auto* parent = engine::SceneObject::Create("Parent", windows->GetUiRoot());
+  const auto isEmpty = [parent] { return parent->Find("List/NoBattles") != nullptr; };
+  const auto show = [&] {
+    ViewContext::RenderHierarchy(ViewContext::Element<BattleDetailsControllerView>("List"), parent,
+                                 {{"continentContext", context}});
+    Settle();
+  };
+  show();
+  EXPECT_TRUE(isEmpty());
+  Put(March("own", ownUid, {5, 5}, Intent::StartPVECombat));
+  Entries();
+  show();
+  EXPECT_FALSE(isEmpty());
+  engine::DestroyNow(parent);
+}
+
 TEST_F(BattleDetailsTest, CountdownsTickWithoutAllocations) {
   constexpr int kEntries = 40, kHours = 30 * 60 * 60;
   const auto battle = std::make_shared<CombatInstanceData>();
@@ -207,6 +224,29 @@ TEST_F(BattleDetailsTest, RallyCountsDownToItsNextRoundAndStopsAtZero) {
   engine::DestroyNow(parent);
 }
 
+TEST_F(BattleDetailsTest, BattlesThatNobodyCanEnterHaveNoButton) {
+  const Entity army = Put(Lead(Army("own", kFar, ownUid), GroupState::Fighting));
+  army->combatId = "K-1";
+  auto* parent = engine::SceneObject::Create("Parent", windows->GetUiRoot());
+  const auto show = [&] {
+    ViewContext::RenderHierarchy(
+        ViewContext::Element<BattleDetailsEntryView>("Card", {.entry = {EntryType::RallyCombat, army}}), parent,
+        {{"continentContext", context}});
+    Settle();
+  };
+  const auto hasButton = [&] { return parent->Find("Card/BattleDetailsEntry/ButtonContainer/JoinButton") != nullptr; };
+  const auto battle = std::make_shared<CombatInstanceData>();
+  battle->BattleKnobId = "K-1";
+  auto& battles = *hub().GetManager<CombatManager>();
+  battles.AddCombat(battle);
+  show();
+  EXPECT_TRUE(Until(hasButton));
+  battles.RemoveCombat("K-1");
+  show();
+  EXPECT_FALSE(hasButton());
+  engine::DestroyNow(parent);
+}
+
 TEST_F(BattleDetailsTest, PromptClosesWithItsBattleAndKeepsOtherDialogsOpen) {
   auto& battles = *hub().GetManager<CombatManager>();
   const auto battle = [&](const char* id, int gateLevel) {
@@ -242,6 +282,16 @@ TEST_F(BattleDetailsTest, PromptClosesWithItsBattleAndKeepsOtherDialogsOpen) {
   battles.RemoveCombat("gate");
   EXPECT_EQ(dialogs(), 1u);
   EXPECT_EQ(windows->Peek(QueltWindowLayer::Modal())->name, "GenericModal");
+
+  battles.Async("CombatCreated", battle("joined", 2));
+  EXPECT_EQ(dialogs(), 2u);
+  const Hux::WindowInfoPtr prompt = windows->Peek(QueltWindowLayer::Modal());
+  ASSERT_TRUE(Until([&] { return prompt->window->Owner().Find("BaseCombatPromptView"); }));
+  Settle();
+  battles.JoinCombat("joined", /*observer=*/false, 0);
+  EXPECT_TRUE(IsOpen(prompt));
+  NoxTimeManager::Instance().OnHuxTick();  // without a frame, which would begin to load the battle
+  EXPECT_FALSE(IsOpen(prompt)) << "the prompt must not cover a battle that the player has entered";
 }
 
 }  // namespace

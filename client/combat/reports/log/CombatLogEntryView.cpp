@@ -22,6 +22,7 @@
 #include "client/social/PromptUtils.h"
 #include "client/ui/items/RewardIcon.h"
 #include "client/ui/kit/UIUtils.h"
+#include "engine/core/Text.h"
 
 using Hux::Localizer;
 using ReactiveViewLayer::ElementPtr;
@@ -31,7 +32,7 @@ using ReactiveViewLayer::ViewElement;
 
 std::string CombatLogEntryView::GetCombatTypeFromTags(const CombatLogData& entry) {
   const std::string tags = "," + entry.combatTags + ",";
-  const auto hasTag = [&](std::string_view tag) { return tags.find("," + std::string(tag) + ",") != tags.npos; };
+  const auto hasTag = [&](std::string_view tag) { return engine::ContainsText(tags, "," + std::string(tag) + ","); };
   if (hasTag("npc")) return Localizer::GetString(hasTag("rally") ? "ID_LOG_RALLY_OUTPOST" : "ID_LOG_PATROL");
   if (entry.bCampaign) return Localizer::GetString("ID_LOG_TRIAL");
   std::string text;
@@ -149,7 +150,7 @@ void CombatLogEntryView::AddHealth(ViewElement& root) const {
   root.Add(Bind("Icon2HealthBarGroup"))
       ->Add(Bind("HealthBar1",
                  GOP().SetActive(hasFought(entry.theirCommanderId)).SetProgressBar(entry.theirCommanderHealth)));
-  const auto percent = static_cast<std::int32_t>(std::lround(std::clamp(healed - health, 0.0f, 1.0f) * 100));
+  const auto percent = static_cast<std::int32_t>(std::lround(engine::Clamp01(healed - health) * 100));
   root.Add(
       Bind("Icon1HealthLbl", GOP()
                                  .SetActive(showsMine && hasHealthBack && percent >= 1)

@@ -25,5 +25,5 @@ void CombatDooberMotion::OnUpdate() {
   const engine::Vector3 swerve(config.CombatDooberXModifier.At(progress) * config.xAmplitude * dir,
                                config.CombatDooberYModifier.At(progress) * config.yAmplitude,
                                config.CombatDooberZModifier.At(progress) * config.zAmplitude);
-  Owner().SetPosition(engine::Lerp(startPos, endPos, std::clamp(progress, 0.f, 1.f)) + swerve);
+  Owner().SetPosition(engine::Lerp(startPos, endPos, progress) + swerve);
 }

@@ -12,6 +12,7 @@
 #include "client/fx/VFXManager.h"
 #include "client/rules/data/EntityRows.h"
 #include "engine/core/Log.h"
+#include "engine/core/Text.h"
 
 using engine::Quaternion;
 using engine::SceneObject;
@@ -125,7 +126,7 @@ void VFXHandler::FollowBone(SceneObject& effect, const std::string& namePart) co
       engine::log::Error("ERROR! VFXHandler has null bones for Entity = {}", ObjectName());
     } else if (bone->Name().empty()) {
       engine::log::Error("ERROR! VFXHandler bone.name");
-    } else if (bone->Name().find(namePart) != std::string::npos) {
+    } else if (engine::ContainsText(bone->Name(), namePart)) {
       return effect.GetOrAdd<VFXFollow>().SetNode(bone.Get());
     }
   }

@@ -102,7 +102,7 @@ void AnimationController::ApplyAnimSpeedScale(std::string_view clipName, Animato
                                               float desiredDuration) {
   if (!m_animator->HasOverrides() || !m_entity || !m_entity->Config()) return;
   for (const engine::AnimationClip* clip : m_animator->Clips()) {
-    if (engine::ToLower(clip->Name()).find(clipName) == std::string::npos) continue;
+    if (!engine::ContainsText(engine::ToLower(clip->Name()), clipName)) continue;
     return m_animator->SetFloat(parameter, desiredDuration > 0 ? clip->Length() / desiredDuration : 0);
   }
 }

@@ -2,8 +2,6 @@
 
 #include "client/combat/scene/entity/Entity.h"
 
-#include <algorithm>
-
 #include "client/combat/scene/AssetCache.h"
 #include "client/combat/scene/effects/DeathBehaviours.h"
 #include "client/combat/scene/effects/MissileController.h"
@@ -201,9 +199,9 @@ void Entity::InitVfxSockets() {
         continue;
       }
       const std::string name = engine::ToLower(bone->Name());
-      if (name.find("missile") != std::string::npos || name.find("gun") != std::string::npos) {
+      if (engine::ContainsText(name, "missile") || engine::ContainsText(name, "gun")) {
         m_vfxSockets.push_back(bone);
-      } else if (name.find("attack") != std::string::npos) {
+      } else if (engine::ContainsText(name, "attack")) {
         m_vfxWindows.push_back(bone);
       }
     }
@@ -220,7 +218,7 @@ SceneObject* Entity::FindBone(std::string_view namePart) const {
   const auto* handler = namePart.empty() ? nullptr : Owner().Get<VFXHandler>();
   if (!handler) return nullptr;
   for (const auto& bone : handler->Bones) {
-    if (bone && bone->Name().find(namePart) != std::string::npos) return bone.Get();
+    if (bone && engine::ContainsText(bone->Name(), namePart)) return bone.Get();
   }
   return nullptr;
 }

@@ -1,7 +1,5 @@
 #include "client/combat/scene/field/CombatCameraIntroOutroManager.h"
 
-#include <algorithm>
-
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/scene/SceneObject.h"
@@ -68,7 +66,7 @@ engine::Routine CombatCameraIntroOutroManager::EaseSize(float from, float to, fl
   co_await engine::NextFrame();
   for (float elapsed = 0; elapsed < duration;) {
     elapsed += engine::time::FrameTime();
-    const float progress = std::clamp(elapsed / duration, 0.f, 1.f);
+    const float progress = engine::Clamp01(elapsed / duration);
     CameraDirector->Camera()->orthographicSize = std::lerp(from, to, curve.At(progress));
     co_await engine::NextFrame();
   }

@@ -1,6 +1,7 @@
 #include "client/combat/scene/field/CombatGround.h"
 
 #include "client/kernel/WylLogger.h"
+#include "engine/core/Text.h"
 
 REGISTER_CLASS(CombatGround, engine::Component);
 
@@ -25,7 +26,7 @@ void CombatGround::Init(bool isPlayer0, bool isTehlani, bool isRotatedView) {
 }
 
 static SceneObject* FindNamedLike(SceneObject& object, std::string_view part) {
-  if (object.Name().find(part) != std::string::npos) return &object;
+  if (engine::ContainsText(object.Name(), part)) return &object;
   for (const auto& child : object.Children()) {
     if (SceneObject* found = FindNamedLike(*child, part)) return found;
   }

@@ -1,7 +1,5 @@
 #include "client/combat/scene/preview/DeployPreviewManager.h"
 
-#include <algorithm>
-
 #include "client/assets/BundleManager.h"
 #include "client/combat/scene/entity/Entity.h"
 #include "client/combat/scene/entity/SimEntityManager.h"
@@ -13,6 +11,7 @@
 #include "client/rules/data/RulesFacade.h"
 #include "client/ui/kit/HideDuringPreview.h"
 #include "engine/core/Log.h"
+#include "engine/core/Text.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Layers.h"
 
@@ -69,7 +68,7 @@ void DeployPreviewManager::MakeGhostly(SceneObject& object) {
     auto materials = renderer->SharedMaterials();
     for (auto& material : materials) {
       const engine::Shader* shader = material ? material->GetShader() : nullptr;
-      if (shader && shader->Name().find("Quillwave/PBR_Building") != std::string::npos) {
+      if (shader && engine::ContainsText(shader->Name(), "Quillwave/PBR_Building")) {
         material = m_ghostMaterial;
       } else if (material && !material->Has("_HouseColorTex") && material->Has("_MainTexScroll") &&
                  material->GetVector("_MainTexScroll") != engine::Vector4(0)) {

@@ -70,11 +70,11 @@ bool AvEManager::IsCommanderInAnyAvE(std::string_view commanderId) const {
 
 // ---- Fetching. Responses to requests of an earlier session are dropped: another player may have logged in.
 
-template <class Answer>
-Hux::Action<const std::string&, const Answer&> AvEManager::DropAfterSession(
-    Hux::Action<const std::string&, const Answer&> callback) {
-  return [callback = std::move(callback), session = Hub().Session()](const std::string& error, const Answer& answer) {
-    if (session == Hub().Session()) callback(error, answer);
+template <class Reply>
+Hux::Action<const std::string&, const Reply&> AvEManager::DropAfterSession(
+    Hux::Action<const std::string&, const Reply&> callback) {
+  return [callback = std::move(callback), session = Hub().Session()](const std::string& error, const Reply& reply) {
+    if (session == Hub().Session()) callback(error, reply);
   };
 }
 
@@ -248,10 +248,10 @@ void AvEManager::StartCombat(const std::string& instanceId, std::int32_t nodeId,
   _api->StartCombat(instanceId, nodeId, commanderId, deckId, armyPower, callback);
 }
 
-template <class Answer>
+template <class Reply>
 static auto PassInstance(const AvEManager::OnInstance& callback) {
-  return Hux::Action<const std::string&, const Answer&>([callback](const std::string& error, const Answer& answer) {
-    if (callback) callback(error, answer.instanceData);
+  return Hux::Action<const std::string&, const Reply&>([callback](const std::string& error, const Reply& reply) {
+    if (callback) callback(error, reply.instanceData);
   });
 }
 

@@ -123,9 +123,9 @@ class AvEManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Updatable 
   void Update() override;  // asks the backend to end runs whose time is up
 
  private:
-  template <class Answer>
-  Hux::Action<const std::string&, const Answer&> DropAfterSession(
-      Hux::Action<const std::string&, const Answer&> callback);
+  template <class Reply>
+  Hux::Action<const std::string&, const Reply&> DropAfterSession(
+      Hux::Action<const std::string&, const Reply&> callback);
 
   void OnFetchedAll(const std::string& error, const std::vector<Run>& list);
   void OnAllianceChanged(const std::shared_ptr<Hux::Zentro::Alliance>&);

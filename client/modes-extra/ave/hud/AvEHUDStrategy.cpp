@@ -1,5 +1,4 @@
 // The strategy view, which shows the islands from far away.
-#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -68,7 +67,7 @@ float AvEHUD::GetDynamicStratPipScale() {
   const auto* director = WorldCameraStore::Instance().CameraDirector();
   const float zoom = director ? director->CurrentZoom() : 0;
   const float zoomFraction =
-      std::clamp((zoom - config.StratIconZoomThreshold) / (1 - config.StratIconZoomThreshold), 0.f, 1.f);
+      engine::Clamp01((zoom - config.StratIconZoomThreshold) / (1 - config.StratIconZoomThreshold));
   return std::lerp(config.StratIconScaleMin, config.StratIconScaleMax, 1 - zoomFraction);
 }
 

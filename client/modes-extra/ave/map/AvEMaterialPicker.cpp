@@ -1,7 +1,5 @@
 #include "client/modes-extra/ave/map/AvEMaterialPicker.h"
 
-#include <algorithm>
-
 #include "client/modes-extra/ave/rules/AvEUtils.h"
 #include "engine/core/Time.h"
 
@@ -65,7 +63,7 @@ void AvEMaterialPicker::SetFadeAlpha(float alpha) {
 void AvEMaterialPicker::OnUpdate() {
   if (!m_bTransition) return SetEnabled(false);
   m_timer += engine::time::FrameTime();
-  const float fraction = std::clamp(m_timer / m_reveaTime, 0.f, 1.f);
+  const float fraction = engine::Clamp01(m_timer / m_reveaTime);
   SetFadeAlpha(fraction);
   if (fraction >= 1) EndTransition();
 }

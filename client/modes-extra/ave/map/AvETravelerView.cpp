@@ -1,7 +1,5 @@
 #include "client/modes-extra/ave/map/AvETravelerView.h"
 
-#include <algorithm>
-
 #include "client/army/map/CommanderColorComponent.h"
 #include "client/modes-extra/ave/map/AvEParticipantView.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
@@ -52,7 +50,7 @@ void AvETravelerView::OnUpdate() {
   const Vector3 camp = AvEUtils::HexToWorld(traveler.canpPos);
   const Vector3 target = AvEUtils::HexToWorld(traveler.targetPos);
   const auto fly = [this](const Vector3& from, const Vector3& to, float start, float end) {
-    const float fraction = end > start ? std::clamp((engine::time::Scene() - start) / (end - start), 0.f, 1.f) : 1;
+    const float fraction = end > start ? engine::Clamp01((engine::time::Scene() - start) / (end - start)) : 1;
     refGameObject->SetPosition(from + (to - from) * fraction);
     if (from != to) refGameObject->SetRotation(engine::LookRotation(to - from));
   };

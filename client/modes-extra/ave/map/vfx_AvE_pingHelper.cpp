@@ -1,7 +1,5 @@
 #include "client/modes-extra/ave/map/vfx_AvE_pingHelper.h"
 
-#include <algorithm>
-
 #include "client/world/render/GraphicsUtils.h"
 #include "engine/core/Time.h"
 #include "engine/render/Frame.h"
@@ -29,7 +27,7 @@ void vfx_AvE_pingHelper::OnUpdate() {
     m_update = false;
     return;
   }
-  const float fraction = std::clamp(m_time / Duration, 0.f, 1.f);
+  const float fraction = engine::Clamp01(m_time / Duration);
   const Color color = engine::Lerp(StartColor, EndColor, ColorCurve.At(fraction));
   GraphicsUtils::UpdateRadialMesh(*m_mesh, AnimationCurve.At(fraction) * Radius + Width, Width, NumSubdivisions, color,
                                   color);

@@ -16,6 +16,7 @@
 #include "client/world/data/WorldManager.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
+#include "engine/core/Text.h"
 #include "engine/platform/Preferences.h"
 
 // ---- Squad sizes
@@ -147,8 +148,7 @@ std::shared_ptr<SocialActivity::Channel> AvEUtils::GetAvEChatChannel(std::string
   if (instanceId.empty()) return nullptr;
   const auto channels = SocialActivity::Utils::GetAllianceChannels(LocalPlayerUtils::uid(), AllianceUtils::LocalAID(),
                                                                    WorldManager::PrimaryContinentContext());
-  return engine::FindIf(channels,
-                        [&](const auto& channel) { return channel->ID.find(instanceId) != std::string::npos; });
+  return engine::FindIf(channels, [&](const auto& channel) { return engine::ContainsText(channel->ID, instanceId); });
 }
 
 // Returns the square version of a round profile picture. Players use portraits of commanders as profile pictures.

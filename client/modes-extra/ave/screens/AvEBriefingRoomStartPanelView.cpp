@@ -249,7 +249,7 @@ void AvEBriefingRoomStartPanelView::OnFrame() {
   const float duration = AvEUIConfig::Instance().BriefingRoomConfig.DifficultySelectTransitionDuration;
   const float step = duration > 0 ? engine::time::FrameTime() / duration : 1;
   const bool isForward = contentType == ContentType::DifficultySelect;
-  transitionProgress = std::clamp(transitionProgress + (isForward ? step : -step), 0.0f, 1.0f);
+  transitionProgress = engine::Clamp01(transitionProgress + (isForward ? step : -step));
   isTransitioning = transitionProgress != (isForward ? 1.0f : 0.0f);
   if (startDetailsWidget) startDetailsWidget->SetAlpha(1 - transitionProgress);
   if (difficultySelectWidget) difficultySelectWidget->SetAlpha(transitionProgress);

@@ -14,8 +14,7 @@
 #include "client/social/alliance/AllianceMemberListPopup.h"
 #include "client/social/AllianceUtils.h"
 #include "client/ui/items/LocalItemUtils.h"
-#include "client/ui/kit/QueltWindowLayer.h"
-#include "client/ui/window/WindowManager.h"
+#include "client/ui/kit/NoxModal.h"
 #include "engine/core/Saturate.h"
 
 using ButtonData = ItemModal::ItemModalButtonData;
@@ -69,15 +68,13 @@ CostButton::InitData AvEActionPointsIMDP::IconData() const {
 
 // ---- Currency for runs
 
-static void CloseModals() { Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Modal()); }
-
 static void OnFindClicked() {
-  CloseModals();
+  NoxModal::CloseAll();
   DailyObjectivesWindow::Open();
 }
 
 static void OnContributionsClicked() {
-  CloseModals();
+  NoxModal::CloseAll();
   if (const auto alliance = AllianceUtils::GetLocalAlliance()) AllianceMemberListPopup::Open(*alliance, "davec");
 }
 

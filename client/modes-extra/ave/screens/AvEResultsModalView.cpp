@@ -236,12 +236,12 @@ void AvEResultsModalView::OnClaimClicked() {
   const Run* run = Current();
   const auto* results = run ? AvEUtils::GetLocalUserResults(**run) : nullptr;
   if (!results || results->status == ParticipantResultsStatus::Claimed) return;
-  const auto onAnswer = [self = engine::Ref<AvEResultsModalView>(this),
-                         rewards = results->rewards](const std::string& error) {
+  const auto onReply = [self = engine::Ref<AvEResultsModalView>(this),
+                        rewards = results->rewards](const std::string& error) {
     if (!error.empty()) return FloatingTextManager::SpawnTextUI(error);
     if (self) self->OnClaimed(rewards);
   };
-  Hux::Zentro::Hub::Find<AvEManager>()->ClaimRewards(std::string((*run)->aveId), onAnswer);
+  Hux::Zentro::Hub::Find<AvEManager>()->ClaimRewards(std::string((*run)->aveId), onReply);
 }
 
 void AvEResultsModalView::OnClaimed(const std::vector<RedeemerObject>& rewards) {

@@ -135,7 +135,7 @@ void AvEStore::OnClaimNodeRewards(const AvE::ClaimNodeRewards& action) {
   const InstancePtr instance = GetState()->InstanceData;
   AvE::NodeData* node = instance ? instance->FindNode(action.nodeId) : nullptr;
   if (!node) return;
-  const auto onAnswer = [this, id = instance->_id, nodeId = node->nodeId](const std::string& error) {
+  const auto onReply = [this, id = instance->_id, nodeId = node->nodeId](const std::string& error) {
     FetchAgainOnError(id)(error);
     const InstancePtr shownInstance = GetState()->InstanceData;
     const AvE::NodeData* claimed =
@@ -143,7 +143,7 @@ void AvEStore::OnClaimNodeRewards(const AvE::ClaimNodeRewards& action) {
     if (claimed && AvEUtils::GetRewardOptionsForLocalPlayer(*claimed)) ShowRewardOptions(*claimed);
     Notify();
   };
-  Manager().ClaimNodeReward(instance->_id, node->nodeId, onAnswer);
+  Manager().ClaimNodeReward(instance->_id, node->nodeId, onReply);
   AvEUtils::MarkClaimed(*node);
   Notify();
 }

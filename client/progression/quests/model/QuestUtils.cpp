@@ -23,9 +23,14 @@
 #include "client/ui/items/LocalItemUtils.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Find.h"
+#include "engine/core/Text.h"
 
 static const Table<QuestsConfig>& QuestRows() {
   return RulesFacade::Instance().GetPlayerQuestConfigs(LocalPlayerUtils::Faction());
+}
+
+const QuestsConfig* QuestUtils::ConfigOf(std::string_view questId) {
+  return RulesFacade::Instance().GetQuestsConfig(questId, LocalPlayerUtils::Faction());
 }
 
 // ---- Quest log
@@ -75,7 +80,7 @@ static std::int32_t CountQueued(std::string_view recipe) {
 QuestData* QuestUtils::AddQuest(QuestLog& questLog, std::string_view questId, std::string_view giverId,
                                 std::int64_t nowMS) {
   if (IsQuestActive(questLog, questId)) return nullptr;
-  const QuestsConfig* config = RulesFacade::Instance().GetQuestsConfig(questId, LocalPlayerUtils::Faction());
+  const QuestsConfig* config = ConfigOf(questId);
   if (!config) return nullptr;
   const bool isCraft = config->type == TYPE_START_CRAFT;
   return QuestRules::Add(questLog, *config, giverId, nowMS, [isCraft](std::string_view item) {
@@ -234,7 +239,7 @@ std::int32_t QuestUtils::GetQuestItemProgress(const QuestsConfig* config, const 
 
 std::int32_t QuestUtils::GetNumActiveBaseQuestsCompleted(const QuestLog& questLog) {
   return static_cast<std::int32_t>(std::ranges::count_if(questLog.active, [&](const QuestData& quest) {
-    return quest.giverId.find("World") == std::string::npos && IsQuestFulfilled(questLog, quest.questId);
+    return !engine::ContainsText(quest.giverId, "World") && IsQuestFulfilled(questLog, quest.questId);
   }));
 }
 

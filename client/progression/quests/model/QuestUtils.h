@@ -44,6 +44,8 @@ struct QuestUtils {
   // may be empty.
   static std::string_view QuestFindLocDict(std::string_view typeOrItem);
 
+  static const QuestsConfig* ConfigOf(std::string_view questId);  // the row for the player's faction, or null
+
   // ---- Quest log
   static bool IsQuestActive(const QuestLog& questLog, std::string_view questId);
   static bool IsQuestAccepted(const QuestLog& questLog, std::string_view questId);

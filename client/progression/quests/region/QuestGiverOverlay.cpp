@@ -20,14 +20,15 @@
 #include "client/ui/kit/FromScreen.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/input/InputManager.h"
+#include "engine/core/Text.h"
 #include "toolkit/input/Listener.h"
 
 using engine::SceneObject;
 using engine::Vector3;
 using ReactiveViewLayer::Dispatcher;
 
-static bool IsHerald(std::string_view giverId) { return giverId.find("Challenge") != std::string_view::npos; }
-static bool IsCampaign(std::string_view giverId) { return giverId.find("Campaign") != std::string_view::npos; }
+static bool IsHerald(std::string_view giverId) { return engine::ContainsText(giverId, "Challenge"); }
+static bool IsCampaign(std::string_view giverId) { return engine::ContainsText(giverId, "Campaign"); }
 
 // ---- State of the bubble
 

@@ -50,7 +50,7 @@ static bool IsStealing(std::string_view type) {
 // Returns the good in an item such as "pvp_wood" or "kovant_pve_sc".
 static std::string StolenGood(std::string item) {
   item = Without(std::move(item), "pvp_");
-  const char* side = item.find("tehlani_") != std::string::npos ? "tehlani_" : "kovant_";
+  const char* side = engine::ContainsText(item, "tehlani_") ? "tehlani_" : "kovant_";
   return ToLower(Without(Without(std::move(item), side), "pve_"));
 }
 

@@ -7,12 +7,12 @@
 #include "client/progression/quests/region/QuestViewUtils.h"
 #include "client/region/scene/HomeMapController.h"
 #include "client/rules/data/ProgressionRows.h"
-#include "client/rules/data/RulesFacade.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerData.h"
 #include "client/ui/kit/ScreenRatioManager.h"
 #include "client/ui/kit/UIHelper.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/Text.h"
 #include "toolkit/input/Listener.h"
 
 REGISTER_CLASS(QuestGoToButton, engine::Component);
@@ -50,8 +50,8 @@ void QuestingOverviewUIPopup::Refresh() {
 
 void QuestingOverviewUIPopup::InitQuestItem(const QuestData& quest) {
   constexpr std::size_t kSlots = 4;
-  const QuestsConfig* config = RulesFacade::Instance().GetQuestsConfig(quest.questId, LocalPlayerUtils::Faction());
-  if (!config || quest.questId.find("Temp") != std::string::npos) return;
+  const QuestsConfig* config = QuestUtils::ConfigOf(quest.questId);
+  if (!config || engine::ContainsText(quest.questId, "Temp")) return;
   engine::SceneObject* item = UIHelper::AddChild(eventGrid, questItem);
   Hux::Util::FindComponent<toolkit::Label>(item, "QuestName")->SetText(config->FlavorName());
   for (std::size_t i = 0; i < kSlots; ++i) {
@@ -98,8 +98,7 @@ void QuestingOverviewUIPopup::OnGoTo(engine::SceneObject* tapped) {
 }
 
 void QuestingOverviewUIPopup::OnClickFind(QuestReqRow* row) {
-  const QuestsConfig* config =
-      RulesFacade::Instance().GetQuestsConfig(row->QuestData.questId, LocalPlayerUtils::Faction());
+  const QuestsConfig* config = QuestUtils::ConfigOf(row->QuestData.questId);
   const auto index = static_cast<std::size_t>(row->ReqIndex());
   ClosePopup();
   QuestViewUtils::FindQuestItem(nullptr, config, index);

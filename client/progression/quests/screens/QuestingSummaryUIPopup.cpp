@@ -72,8 +72,7 @@ void QuestingSummaryUIPopup::SetupWindow() {
   const auto* data = windowInfo->data.GetIf<std::shared_ptr<InitInfo>>();
   if (!data) return SummaryLog().Error("QuestingSummaryUIPopup > SetupWindow > initInfo data structure missing.");
   initInfo = *data;
-  currentQuestConfig =
-      RulesFacade::Instance().GetQuestsConfig(initInfo->currentQuest.questId, LocalPlayerUtils::Faction());
+  currentQuestConfig = QuestUtils::ConfigOf(initInfo->currentQuest.questId);
   questGiverIcon->Owner().SetActive(false);
   button = StyleGuide::AddCtaButton(*buttonPlace);
   button->SetMode(CTAButton::Mode::OneLine);

@@ -7,18 +7,13 @@
 #include "client/progression/quests/screens/QuestingSummaryUIPopup.h"
 #include "client/rules/data/ProgressionRows.h"
 #include "client/rules/data/QuestLog.h"
-#include "client/rules/data/RulesFacade.h"
 #include "client/session/commands/QuestCommands.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/ZindleManager.h"
 #include "client/ui/UISurfaceQueueManager.h"
 
-static const QuestsConfig* QuestRow(const std::string& questId) {
-  return RulesFacade::Instance().GetQuestsConfig(questId, LocalPlayerUtils::Faction());
-}
-
 static void LookAtGiverOf(const std::string& questId) {
-  const QuestsConfig* config = QuestRow(questId);
+  const QuestsConfig* config = QuestUtils::ConfigOf(questId);
   QuestManager* quests = QuestManager::Instance();
   if (config && quests) quests->GiveQuestGiverCameraFocus(questId, config->GetSpecificGiverId());
 }
@@ -38,7 +33,7 @@ void QuestingUI::HandleQuestSelection(const std::string& questId, const std::str
 }
 
 void QuestingUI::ShowQuestingFlavourUIPopup(const std::string& questId, const std::string& focusKey) {
-  const QuestsConfig* config = QuestRow(questId);
+  const QuestsConfig* config = QuestUtils::ConfigOf(questId);
   if (!config) return;
   const auto accept = [focusKey](const std::string& id) {
     ZindleManager::TryCommand(std::make_shared<Zindle::Quest::AcceptQuest>(id));

@@ -101,11 +101,6 @@ static void PlayMissiles(const StepCall&) {
 
 // ---- The herald
 
-static Celebration* Herald() {
-  const auto* region = RegionManager::Instance();
-  return region ? region->ChallengerUnlockCelebrationController() : nullptr;
-}
-
 static void Show(const engine::Ref<SceneObject>& part, bool isShown) {
   if (part) part->SetActive(isShown);
 }
@@ -117,7 +112,7 @@ static void Unlock(const engine::Ref<SceneObject>& part) {
 }
 
 static void PlayHeraldTehlani(const StepCall&) {
-  if (const auto* herald = Herald()) {
+  if (const auto* herald = Celebration::Find()) {
     for (const auto& figure : {herald->warriorPrefab, herald->gathererPrefab, herald->hunterPrefab}) {
       Show(figure, /*isShown=*/true);  // hidden for players who have already visited the herald
       if (auto* zoom = figure ? figure->GetInChildren<VendorZoom>(engine::Inactive::Included) : nullptr) {
@@ -129,7 +124,7 @@ static void PlayHeraldTehlani(const StepCall&) {
 }
 
 static void PlayHeraldKovant(const StepCall&) {
-  if (auto* herald = Herald()) {
+  if (auto* herald = Celebration::Find()) {
     Unlock(herald->holoSurround);
     herald->DisableAllHolograms();
     Show(herald->holoMiningCard, /*isShown=*/false);
@@ -141,7 +136,7 @@ static void PlayHeraldKovant(const StepCall&) {
 
 template <Cinematic cinematic, Celebration::Part Celebration::*part>
 static void PlayWithout(const StepCall&) {
-  if (const auto* herald = Herald()) Show(herald->*part, /*isShown=*/false);
+  if (const auto* herald = Celebration::Find()) Show(herald->*part, /*isShown=*/false);
   Play(cinematic);
 }
 
@@ -165,7 +160,7 @@ static void GiveBackRegionCamera() {
 }
 
 static void UnloadChallengesCinematicTehlani(const StepCall&) {
-  if (const auto* herald = Herald()) {
+  if (const auto* herald = Celebration::Find()) {
     for (const auto& figure : {herald->warriorPrefab, herald->gathererPrefab, herald->hunterPrefab}) {
       engine::Destroy(figure);
     }
@@ -174,7 +169,7 @@ static void UnloadChallengesCinematicTehlani(const StepCall&) {
 }
 
 static void UnloadChallengesCinematicKovant(const StepCall&) {
-  if (auto* herald = Herald()) {
+  if (auto* herald = Celebration::Find()) {
     herald->DisableAllHolograms();
     Show(herald->holoMiningCard, /*isShown=*/true);
     herald->AssignEngineerAnimController();

@@ -1,7 +1,5 @@
 #include "client/progression/tutorial/overlays/DragTeacherAnim.h"
 
-#include <algorithm>
-
 #include "engine/core/Time.h"
 #include "engine/scene/Routine.h"
 
@@ -26,7 +24,7 @@ engine::Routine DragTeacherAnim::Animate() {
   float time = 0;
   for (int passes = 0; passes < RepeatCount; co_await engine::NextFrame()) {
     time += engine::time::FrameTime();
-    const float progress = TravelDuration > 0 ? std::clamp(time / TravelDuration, 0.f, 1.f) : 1;
+    const float progress = TravelDuration > 0 ? engine::Clamp01(time / TravelDuration) : 1;
     IconContainer->SetLocalPosition(glm::mix(m_from, m_to, MotionCurve.At(progress)));
     IconTexture->SetAlpha(AlphaCurve.At(progress));
     if (progress < 1) continue;

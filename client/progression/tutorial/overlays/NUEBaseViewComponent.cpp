@@ -87,7 +87,8 @@ void NUEBaseViewComponent::OnStepIDChanged() {
   ListenToButton(false);
   const NUEStepsConfig& step = Step();
   const bool takesTaps = WantsClickAndBlock();
-  button_ = Target{.isWanted = takesTaps && HasWord(step.continueType, "TapGO") && !step.continueValue.empty()};
+  button_ =
+      Target{.isWanted = takesTaps && engine::ContainsText(step.continueType, "TapGO") && !step.continueValue.empty()};
   click_ = Target{.isWanted = takesTaps && !step.clickGO.empty()};
   anchor_ = Target{.isWanted = !GetAnchorGO().empty()};
   findDelay_ = s_FindDelay;
@@ -159,7 +160,7 @@ void NUEBaseViewComponent::GiveUp() {
   // move freely, any open window may hide it.
   const bool mayBeHidden = !Step().wantsClickBlocker && UIUtils::AreWindowsOpen();
   if (mayBeHidden || IsBehindWindow()) return;
-  const bool canGoOnWithout = HasWord(Step().continueType, "Anywhere");
+  const bool canGoOnWithout = engine::ContainsText(Step().continueType, "Anywhere");
   bool isFatal = false, isButtonGone = false;
   for (Target* target : {&button_, &click_, &anchor_}) {
     if (!target->IsMissing()) continue;
@@ -258,7 +259,7 @@ void NUEBaseViewComponent::HandleButtonClick(SceneObject*) { NotifyTap(button_.o
 
 // Taps beside the button do nothing, unless a window hides the button: then they close the window.
 void NUEBaseViewComponent::HandleBlockerClick(SceneObject*) {
-  if (HasWord(Step().continueType, "Anywhere")) return NotifyTap("");
+  if (engine::ContainsText(Step().continueType, "Anywhere")) return NotifyTap("");
   if (IsBehindWindow()) Hux::WindowManager::Instance()->CloseTop(QueltWindowLayer::Popup());
 }
 

@@ -12,15 +12,13 @@
 #include "client/ui/view/ViewComponent.h"
 #include "toolkit/core/Widget.h"
 
-// Whether a value from a step's row contains `word`. One value can combine several: "StaticBox", "TapGOOrAnywhere".
-inline bool HasWord(std::string_view text, std::string_view word) { return text.find(word) != std::string_view::npos; }
-
 struct NUEStepProperties : ReactiveViewLayer::GameObjectProperties {
   std::string nueStepId;
 };
 
 // Base of the tutorial's speech box and pointers. The template is placed beside a named part of a screen, or over
 // something in the scene. The view finds the objects that the step's row names, and passes taps on to the real button.
+// A type in the row can combine several: "StaticBox", "TapGOOrAnywhere".
 //
 // In the template, "ClickRegion" takes the taps, and "Blocker" keeps them from the rest of the screen. Both may be
 // missing.

@@ -8,6 +8,7 @@
 #include "client/ui/widgets/layout/AlignUIElements.h"
 #include "client/ui/widgets/UITextureRef.h"
 #include "client/world/render/PerformanceManager.h"
+#include "engine/core/Text.h"
 #include "engine/scene/Layers.h"
 #include "toolkit/input/Listener.h"
 #include "toolkit/motion/Tweens.h"
@@ -21,7 +22,7 @@ using toolkit::Widget;
 
 static constexpr float kBoxFadeSeconds = 0.33f;
 
-static bool IsTapAnywhere(const NUEStepsConfig& step) { return HasWord(step.continueType, "Anywhere"); }
+static bool IsTapAnywhere(const NUEStepsConfig& step) { return engine::ContainsText(step.continueType, "Anywhere"); }
 
 // ---- Lifecycle
 

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "client/progression/tutorial/overlays/NUEBaseViewComponent.h"
+#include "engine/core/Text.h"
 #include "engine/render/Material.h"
 #include "toolkit/sprites/Sprite.h"
 #include "toolkit/text/TypewriterEffect.h"
@@ -16,7 +17,7 @@ class NUEBox : public NUEBaseViewComponent {
   void ComponentWillUnmount() override;
 
  protected:
-  bool WantsFollowAnchor() const override { return !HasWord(Step().type, "StaticBox"); }
+  bool WantsFollowAnchor() const override { return !engine::ContainsText(Step().type, "StaticBox"); }
   void OnStepIDChanged() override;
   void UpdateFromProps() override;
   void UpdatePlacement() override { UpdateBoxPosition(); }
@@ -24,7 +25,7 @@ class NUEBox : public NUEBaseViewComponent {
   void HandleBlockerClick(SceneObject* touched) override;
 
  private:
-  bool IsSystemDialog() const { return HasWord(GetUIPrefab(), "sys"); }
+  bool IsSystemDialog() const { return engine::ContainsText(GetUIPrefab(), "sys"); }
   std::string Get3DSpeakerPrefabPath() const;
   toolkit::Widget& Box() const;  // throws if the template has none
 

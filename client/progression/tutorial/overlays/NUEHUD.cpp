@@ -95,19 +95,19 @@ static bool AddStep(ViewElement& parent, const NUEStepsConfig& step, const std::
   if (NUETapBlocker::IsInterrupted()) return false;
   if (step.wantsScrim && UIUtils::ArePopupsOpen()) parent.Add(ViewContext::Element<NUEPopupScrim>("NUEPopupScrim"));
   AddHighlights(parent, step);
-  const bool hasBox = HasWord(type, "Box") && !NUEUtils::WantsHiddenNueBox();
+  const bool hasBox = engine::ContainsText(type, "Box") && !NUEUtils::WantsHiddenNueBox();
   if (hasBox) {
     parent.Add(ViewContext::Element<NUEBox>(moduleId, properties));  // one box for all steps of a module
-  } else if (step.wantsClickBlocker && (HasWord(type, "Delay") || HasWord(type, "Blocked"))) {
+  } else if (step.wantsClickBlocker && (engine::ContainsText(type, "Delay") || engine::ContainsText(type, "Blocked"))) {
     parent.Add(ViewContext::Prefab("NUEBlocker", "UI/SharedComponents/NUEBlocker"));
   }
   const std::string& arrow = step.arrowPrefab;
-  const bool isRadial = HasWord(arrow, "vfx");
+  const bool isRadial = engine::ContainsText(arrow, "vfx");
   if (!arrow.empty() && !isRadial) parent.Add(ViewContext::Element<NUEArrow>("NUEArrow", properties));
-  if (isRadial || HasWord(engine::ToLower(arrow), "arrow")) {
+  if (isRadial || engine::ContainsText(engine::ToLower(arrow), "arrow")) {
     parent.Add(ViewContext::Element<NUERadial>("NUERadial", properties));
   }
-  if (HasWord(type, "FirstQuestHack")) {
+  if (engine::ContainsText(type, "FirstQuestHack")) {
     parent.Add(
         ViewContext::Element<NUEFirstQuestComponent>("NUEFirstQuestHack", {.currentStep = FindFirstQuestStep(step)}));
   }
@@ -134,7 +134,7 @@ ElementPtr NUEFirstQuestComponent::Render() {
   AddHighlights(*group, *step);
   if (step->arrowPrefab.empty()) return root;
   const NUEStepProperties properties{.nueStepId = step->id};
-  group->Add(HasWord(step->arrowPrefab, "vfx") ? Element<NUERadial>("NUERadial", properties)
-                                               : Element<NUEArrow>("NUEArrow", properties));
+  group->Add(engine::ContainsText(step->arrowPrefab, "vfx") ? Element<NUERadial>("NUERadial", properties)
+                                                            : Element<NUEArrow>("NUEArrow", properties));
   return root;
 }

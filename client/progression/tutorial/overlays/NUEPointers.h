@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "client/progression/tutorial/overlays/NUEBaseViewComponent.h"
+#include "engine/core/Text.h"
 
 // Base of the views that mark the target of the step's arrow. Their position is updated at each rendering, and
 // whenever the target moves.
@@ -20,7 +21,7 @@ class NUEArrow : public NUEPointer {
   std::string_view GetAnchorDirection() const override { return Step().arrowAnchorDir; }
   const Offset& GetAnchorOffset() const override { return Step().arrowOffset; }
   bool WantsClickAndBlock() const override { return Step().type == "Arrow"; }
-  bool WantsFollowAnchor() const override { return !HasWord(Step().type, "StaticArrow"); }
+  bool WantsFollowAnchor() const override { return !engine::ContainsText(Step().type, "StaticArrow"); }
   void OnStepIDChanged() override;
   void UpdatePlacement() override;
 };
@@ -32,7 +33,7 @@ class NUERadial : public NUEPointer {
   std::string GetUIPrefabRoot() const override { return ""; }
   std::string_view GetAnchorDirection() const override { return {}; }
   const Offset& GetAnchorOffset() const override;
-  bool WantsClickAndBlock() const override { return HasWord(Step().arrowPrefab, "vfx"); }
+  bool WantsClickAndBlock() const override { return engine::ContainsText(Step().arrowPrefab, "vfx"); }
   void OnStepIDChanged() override;
   void UpdatePlacement() override;
 };

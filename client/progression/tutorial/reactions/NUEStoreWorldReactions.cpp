@@ -32,6 +32,14 @@ static bool CanSendAnybody(const ClientContinentContext& context, HexPos hex) {
   });
 }
 
+// Whether the player may select `hex` while the tutorial leads them to the last battle. A quest may ask them to gather
+// on the island, which they are about to leave.
+static bool CanGatherFirst(const NUEData& progress, const ClientContinentContext* context, HexPos hex) {
+  const auto object = context ? context->continent().GetObjectAt(hex) : nullptr;
+  return object && object->type == WorldShared::ObjectType::Harvestable &&
+         NUEUtils::IsRunning(progress, NUEUtils::NUE_MODULE_LAST_COMBAT);
+}
+
 // If a step waits until the player selects its target, clears any other selection. Selecting the target ends the step
 // only if a commander can go there, because the next steps send one. Those steps cover the screen except for one button
 // of the target's menu, so the camera centers on the target.
@@ -41,12 +49,14 @@ void NUEStore::OnSelectionChanged() {
   const NUEStepsConfig* step = CurrentStep();
   if (step && step->continueType == "WMSelection" && selection->IsHexSelected()) {
     const HexPos hex = selection->SelectedHexPos;
-    if (!ShouldAdvanceWMSelectionStep(*step)) {
+    if (ShouldAdvanceWMSelectionStep(*step)) {
+      if (step->lockCamera || CanSendAnybody(*context, hex)) {
+        Dispatcher::Dispatch(CenterOnHex{hex});
+        AdvanceNUE();
+      }
+    } else if (!CanGatherFirst(*GetState()->nueData, context.get(), hex)) {
       Dispatcher::Dispatch(ClearSelectionAction());
       StartNUEStep();
-    } else if (step->lockCamera || CanSendAnybody(*context, hex)) {
-      Dispatcher::Dispatch(CenterOnHex{hex});
-      AdvanceNUE();
     }
   }
   if (selection->IsHexSelected() || selection->IsEntitySelected()) HandleGameAction("WMSelection");

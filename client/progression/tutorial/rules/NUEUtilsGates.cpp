@@ -18,6 +18,7 @@
 #include "client/ui/kit/PlayerFaction.h"
 #include "client/world/map/SelectionStore.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Text.h"
 
 // ---- The player's own record
 
@@ -110,10 +111,6 @@ bool NUEUtils::WantsSkipCommanderList() { return !RecordWithRunningModule() || H
 
 // ---- Changes to screens and the map
 
-static bool ContainsText(std::string_view text, std::string_view part) {
-  return text.find(part) != std::string_view::npos;
-}
-
 bool NUEUtils::WantsHiddenNueBox() {
   return IsModuleRunning(NUE_MODULE_POST_COMBAT_1) && IsNUEInWorldFreePan() &&
          SelectionStore::Instance().GetState()->IsHexSelected();
@@ -129,9 +126,10 @@ bool NUEUtils::WantsHiddenHomeBase() {
   if (!IsLeavingIsland()) return false;
   constexpr std::string_view kLastCinematic = "nueMigrating_03", kPreviousCinematic = "nueMigrating_02";
   const NUEStepsConfig* step = GetConfigForActiveNUE(PlayerRecord());
-  return step &&
-         (ContainsText(step->enterActionType, kLastCinematic) || ContainsText(step->exitActionType, kLastCinematic) ||
-          ContainsText(step->continueValue, kLastCinematic) || ContainsText(step->continueValue, kPreviousCinematic));
+  return step && (engine::ContainsText(step->enterActionType, kLastCinematic) ||
+                  engine::ContainsText(step->exitActionType, kLastCinematic) ||
+                  engine::ContainsText(step->continueValue, kLastCinematic) ||
+                  engine::ContainsText(step->continueValue, kPreviousCinematic));
 }
 
 bool NUEUtils::WantsSSWorshipState() { return IsLeavingIsland(); }
@@ -139,7 +137,7 @@ bool NUEUtils::WantsSSWorshipState() { return IsLeavingIsland(); }
 bool NUEUtils::WantsCloseButtonAsBack() {
   const NUEData* progress = RecordWithRunningModule();
   const auto* module = progress ? RulesFacade::Instance().GetNUEModuleConfig(progress->currentModule) : nullptr;
-  return module && ContainsText(module->firstStepId, "campaign_loss_upgrade_unit");
+  return module && engine::ContainsText(module->firstStepId, "campaign_loss_upgrade_unit");
 }
 
 bool NUEUtils::WantsGachaUnlockDisplay() { return IsModuleRunning(NUE_MODULE_POST_COMBAT_1); }

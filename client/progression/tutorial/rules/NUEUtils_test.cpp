@@ -5,6 +5,7 @@
 #include "client/progression/tours/BT_CommanderUnlockTour.h"
 #include "client/progression/tours/TourManager.h"
 #include "client/progression/tutorial/store/NUEDataManager.h"
+#include "client/progression/tutorial/store/NUEStore.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerTest.h"
 #include "client/startup/UiSetup.h"
@@ -79,7 +80,10 @@ TEST_F(NUEUtilsTest, RequirementsDependOnGameState) {
       {"CommanderUnlocked|scout", true},
       {"WMSelection|npcBase", false},
       {"OpenUI|UnlockPopup|gate", false},
+      {"NotInGameMode|", false},
+      {"NotInGameMode|Region", true},
   };
+  NUEStore::Instance().SetState({});  // no mode yet; the store outlives other tests
   for (const auto& [requirement, holds] : kCases) EXPECT_EQ(MeetsRequirement(requirement), holds) << requirement;
   for (const char* wrong : {"NumUnlockedTroops", "NumUnlockedTroops|x", "NotInGameMode", "CommanderCount"}) {
     EXPECT_ANY_THROW(MeetsRequirement(wrong)) << wrong;

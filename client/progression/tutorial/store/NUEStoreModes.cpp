@@ -5,6 +5,7 @@
 #include "client/progression/campaign/CampaignActions.h"
 #include "client/progression/quests/model/QuestManager.h"
 #include "client/progression/quests/model/QuestUtils.h"
+#include "client/progression/tutorial/reactions/RefusedMarch.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/progression/tutorial/store/NUEDataManager.h"
 #include "client/progression/tutorial/store/NUEStore.h"
@@ -116,22 +117,13 @@ void NUEStore::RepairHarvest() {
   NUEUtils::StartModuleClientOnly(*progress, progress->currentModule);
 }
 
-// Skips the lesson on marches if an army is already at the target. Restarts the lesson on harvests if the player has
-// recalled the army before it had the goods. Restarts at the second step, because goods that are reported later do not
-// count during the first one.
+// Skips the lesson on marches if an army is already at the target. Leads the player to the target again if they have
+// recalled the army that the tutorial waits for.
 void NUEStore::OnLocalEntitiesChanged() {
   if (SkipMarchLesson()) return;
   const bool hadArmyOut = std::exchange(hasArmyOut_, context && HasArmyOut(*context));
-  const NUEStepsConfig* step = GetState()->NUEIsValid() ? CurrentStep() : nullptr;
-  if (!hadArmyOut || hasArmyOut_ || !step || step->continueType != "") return;
-  NUEData& progress = *GetState()->nueData;
-  if (!NUEUtils::IsRunning(progress, NUEUtils::NUE_MODULE_WM_HARVEST)) return;
-  if (NUEUtils::FixupCompletedHarvest(progress, /*onStartup=*/false)) return;
-  NUEUtils::StartModuleClientOnly(progress, progress.currentModule);
-  if (const NUEStepsConfig* firstStep = CurrentStep()) progress.currentStep = firstStep->nextStepId;
-  OnNUEUpdated();
-  StartNUEStep();
-  Notify();
+  if (!hadArmyOut || hasArmyOut_ || !GetState()->NUEIsValid()) return;
+  if (!NUEUtils::FixupCompletedHarvest(*GetState()->nueData, /*onStartup=*/false)) ReturnToTargetSelection();
 }
 
 void NUEStore::HandleWorldInitialized() {

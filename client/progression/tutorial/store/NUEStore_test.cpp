@@ -14,9 +14,11 @@
 #include "client/startup/cinematics/CinematicStore.h"
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/view/Dispatcher.h"
+#include "client/ui/view/ViewStateTracker.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/data/ClientContinentForTest.h"
 #include "client/world/data/EntityStore.h"
+#include "client/world/map/SelectionStore.h"
 #include "client/world/render/VerdanceClock.h"
 
 namespace {
@@ -78,11 +80,14 @@ struct NUEStoreTest : PlayerTest {
         "b2": {"id": "b2", "continueType": "ExitMode", "continueValue": "Region"},
         "c1": {"id": "c1"},
         "h1": {"id": "h1", "nextStepId": "h2", "continueType": "TapAnywhere"},
-        "h2": {"id": "h2", "nextStepId": "h3", "continueType": "TapAnywhere"},
+        "h2": {"id": "h2", "nextStepId": "h3", "continueType": "WMSelection"},
         "h3": {"id": "h3"},
+        "j1": {"id": "j1", "continueType": "AutoJoinCombat"},
         "m1": {"id": "m1", "nextStepId": "m2", "continueType": "WMSelection"},
         "m2": {"id": "m2", "nextStepId": "m3", "continueType": "TapGO", "wantsClickBlocker": true},
-        "m3": {"id": "m3", "continueType": "TapGO", "wantsClickBlocker": true}})"}};
+        "m3": {"id": "m3", "continueType": "TapGO", "wantsClickBlocker": true}})"},
+                         {"world_harvesting.json", "{}"},
+                         {"audio.json", "{}"}};
 };
 
 TEST_F(NUEStoreTest, ModuleRunsStepByStepAndNextOneFollows) {
@@ -183,18 +188,40 @@ TEST_F(NUEStoreTest, PushKeepsLocalStep) {
 
 TEST_F(NUEStoreTest, PlayerIsLedToTargetAgainIfArmyReturnsEmpty) {
   const auto notifyEntitiesChanged = [] { EntityStore::Instance().onLocalEntitiesChanged(); };
-  Progress().currentModule = "215";
-  Progress().currentStep = "h3";
+  for (const auto& [module, step] : {std::pair{"215", "h3"}, std::pair{"253", "j1"}}) {
+    const std::string waiting = fmt::format("{} {}", module, step);
+    Progress().currentModule = module;
+    Progress().currentStep = step;
+    tutorial.SetState(tutorial.GetState()->WithMode(NUEDataManager::Current(), "World"));
+    notifyEntitiesChanged();
+    EXPECT_EQ(At(), waiting) << "the player must not be sent back before the army has left";
+    tutorial.context->caches().AddOrUpdate(
+        EntityForTest(WorldShared::EntityType::Army, "army", {4, 4}, LocalPlayerUtils::uid()));
+    notifyEntitiesChanged();
+    EXPECT_EQ(At(), waiting);
+    Enter(true);  // now without the army
+    notifyEntitiesChanged();
+    EXPECT_EQ(At(), fmt::format("{} h2", module));
+  }
+}
+
+TEST_F(NUEStoreTest, PlayerCanGatherBeforeTheLastBattle) {
+  using ReactiveViewLayer::ViewStateTracker;
+  engine::SceneObject::Create("Views")->Add<ViewStateTracker>()->Push(ViewStateTracker::GameMode::World);
+  const SelectionStore& selection = SelectionStore::Instance();
+  Enter(true);
+  Dispatcher::Dispatch(WorldInitialized());
+  tutorial.context->caches().AddOrUpdate(ObjectForTest(WorldShared::ObjectType::Harvestable, "pool", {12, 12}));
+  Progress().currentModule = "253";
+  Progress().currentStep = "m1";
   tutorial.SetState(tutorial.GetState()->WithMode(NUEDataManager::Current(), "World"));
-  notifyEntitiesChanged();
-  EXPECT_EQ(At(), "215 h3") << "the player must not be sent back before the army has left";
-  tutorial.context->caches().AddOrUpdate(
-      EntityForTest(WorldShared::EntityType::Army, "army", {4, 4}, LocalPlayerUtils::uid()));
-  notifyEntitiesChanged();
-  EXPECT_EQ(At(), "215 h3");
-  Enter(true);  // now without the army
-  notifyEntitiesChanged();
-  EXPECT_EQ(At(), "215 h2");
+  const auto tap = [&](HexPos hex) {
+    Dispatcher::Dispatch(WorldTouchTapped{{WorldObjectType::Hex, {}, hex, {}}});
+    return selection.GetState()->SelectedHexPos;
+  };
+  EXPECT_EQ(tap({7, 7}), HexPos::Invalid);
+  EXPECT_EQ(tap({12, 12}), HexPos(12, 12));
+  Dispatcher::Dispatch(WorldShutdown());
 }
 
 TEST_F(NUEStoreTest, PlayerIsLedBackToLostButton) {

@@ -42,7 +42,6 @@ struct Asked {
 };
 
 struct WebRequestTest : testing::Test {
-  WebRequestTest() { WebRequest::SetReadTimeout(1); }
   ~WebRequestTest() override { WebRequest::SetReadTimeout(10); }
 };
 
@@ -123,6 +122,7 @@ TEST_F(WebRequestTest, ReusesOnlyIntactConnections) {
 }
 
 TEST_F(WebRequestTest, ReportsInvalidResponsesWithoutTheQuery) {
+  WebRequest::SetReadTimeout(1);
   enum Then { Leaves, Stalls };
   using enum NetworkFailure;
   const struct {

@@ -7,7 +7,7 @@
 namespace Hux::Net {
 namespace {
 
-constexpr std::uint8_t kFin = 128, kMasked = 128, kOpCode = 15, kLength = 127;
+constexpr std::uint8_t kFin = 0x80, kMasked = 0x80, kOpCode = 0x0F, kLengthMask = 0x7F;
 constexpr std::size_t kMaxControlPayload = 125;
 
 std::uint64_t ReadNumber(TcpReader& reader, std::size_t size) {
@@ -28,7 +28,7 @@ WebSocketFrame WebSocketFrame::Read(TcpReader reader) {
   std::uint8_t head[2];
   reader.ReadExactly(head);
   WebSocketFrame frame{.fin = (head[0] & kFin) != 0, .opcode = static_cast<WebSocketOpCode>(head[0] & kOpCode)};
-  std::uint64_t length = head[1] & kLength;
+  std::uint64_t length = head[1] & kLengthMask;
   if (frame.IsControl() && length > kMaxControlPayload) {
     constexpr auto kErrorMessage = "Protocol error, control frame not allowed to have payload > 125";
     NetLog::LogError(kErrorMessage);

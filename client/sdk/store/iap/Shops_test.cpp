@@ -78,7 +78,7 @@ struct ShopsTest : testing::Test {
     return Json::Table({{"orderId", id}, {"note", "a|b"}, {"developerPayload", item.developerPayload}}).ToText() +
            "|sig";
   }
-  void Pass(int seconds) { world.RunFrames(seconds * 10); }
+  void RunSeconds(int seconds) { world.RunFrames(seconds * 10); }
 
   engine::World world;
   std::vector<std::string> calls, heard;
@@ -106,7 +106,7 @@ TEST_F(ShopsTest, PurchasesRunInOrderDespiteLateAnswers) {
   Send("OnItemPurchased", Receipt("old", *items[1]));  // receipt of an earlier purchase
   Send("OnIAPSupported", "[]");                        // a late answer
   EXPECT_TRUE(manager.IsPurchasing());
-  Pass(40);
+  RunSeconds(40);
   EXPECT_THAT(calls, ElementsAre("PurchaseItem a")) << "a purchase must not time out while the player decides";
   Send("OnItemPurchased", Receipt("1", *items[0]));
   EXPECT_THAT(calls, ElementsAre("PurchaseItem a", "PurchaseItem b"));
@@ -121,7 +121,7 @@ TEST_F(ShopsTest, PurchasesRunInOrderDespiteLateAnswers) {
 TEST_F(ShopsTest, UnansweredRequestsBlockNothing) {
   Manager manager(Listeners());
   manager.Enumerate(Json::Table(), items);
-  Pass(62);
+  RunSeconds(62);
   EXPECT_THAT(heard, ElementsAre("prices"));
   EXPECT_TRUE(items[2]->valid);
   manager.PurchaseItem(items[0]);
@@ -137,7 +137,7 @@ TEST_F(ShopsTest, UnansweredRequestsBlockNothing) {
   Manager next(Listeners());
   heard.clear();
   next.Enumerate(Json::Table(), items);
-  Pass(1);
+  RunSeconds(1);
   EXPECT_THAT(heard, ElementsAre("prices"));
 }
 
@@ -157,7 +157,7 @@ TEST_F(ShopsTest, ReceiptsSurviveRestartsUntilCompleted) {
     heard.clear();
     provider = &Internal::ProviderFactory::Create(Listeners(), "samsung");
     provider->ReadyForReceipts();
-    Pass(1);
+    RunSeconds(1);
     EXPECT_EQ(heard.front(), expected);
     Transaction first;
     first.transactionId = heard.front().substr(8);

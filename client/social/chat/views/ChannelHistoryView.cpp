@@ -49,6 +49,11 @@ ElementPtr ChannelHistoryView::Render() {
     list->Add(row->make(message.ID(), std::move(own)));
   }
   if (isNew(newerMessage)) AddSeperator(*list);
+  std::string reason;
+  const bool isSearch = channel.Config.inputMethod == ChannelInputMethod::Search;
+  if (heights_.empty() && !isSearch && channel.CanView(reason)) {
+    root->Add(Prefab("QuietChannel", "UI/SharedComponents/Chat/QuietChannel"));
+  }
   return root;
 }
 

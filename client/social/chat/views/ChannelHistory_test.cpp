@@ -64,6 +64,15 @@ TEST_F(ChannelHistoryTest, SeparatorMarksNewMessages) {
   EXPECT_THAT(Rows(), ElementsAre("c", "b", "a", "NewMessageSeperator"));
 }
 
+TEST_F(ChannelHistoryTest, OnlyAnEmptyChannelSaysThatItIsQuiet) {
+  const auto isQuiet = [this] { return top->Find("Jump/History/QuietChannel") != nullptr; };
+  Show(0);
+  EXPECT_TRUE(Until(isQuiet));
+  events->Add("a", 100);
+  Show(0);
+  EXPECT_FALSE(isQuiet());
+}
+
 TEST_F(ChannelHistoryTest, EventsNamedLikeOtherEntriesAreNotShown) {
   events->Add("a", 100);
   for (const char* type : {"mail", "item_help", "reward", "alliance-found"}) events->Add(type, 200, type);

@@ -81,6 +81,13 @@ TEST_F(ChatViewsTest, UnsentTextStaysADraftOfItsChannel) {
   EXPECT_EQ(Current()->TextInputAccepter->SavedInput(), "");
 }
 
+TEST_F(ChatViewsTest, PastedTextIsCutToTheLengthOfAMessage) {
+  Show(ChatInputBar(Current()));
+  Touch("TextBG");
+  game.Type(std::string(600, 'a'));
+  EXPECT_EQ(ChatKeyboard::text().size(), 500u);
+}
+
 TEST_F(ChatViewsTest, ShoutingEndsWithAChangeOfChannel) {
   Dispatcher::Dispatch(SelectChannelAction{"CONTINENT_GENERAL"});
   Show(ChatInputBar(Current()));

@@ -122,22 +122,21 @@ class DonationMessageView : public MessageRow {
       return;
     }
     ++pendingDonations;
-    Hub::Find<InvitesManager>()->Accept(Request().id, {this, &DonationMessageView::OnAnswered});
+    Hub::Find<InvitesManager>()->Accept(Request().id, {this, &DonationMessageView::OnReply});
   }
   // Also called after a refusal.
-  void OnAnswered(const std::string&, const std::string&, const engine::Json&) {
+  void OnReply(const std::string&, const std::string&, const engine::Json&) {
     NUEUtils::MarkDonationContextualComplete();  // the player has seen how to donate
     --pendingDonations;
     Rerender();
   }
   void OnBuyItemToDonate() {
     CraftDeficitPopup::Close();
-    const InvitesManager::AcceptCallback onAnswered{this, &DonationMessageView::OnAnswered};
+    const InvitesManager::AcceptCallback onReply{this, &DonationMessageView::OnReply};
     const auto purchase = std::make_shared<Zindle::Player::BuyItemToDonate>(
-        Request().id, Request().GetItemId(), [onAnswered](const engine::Json& reply) {
-          Hub::Find<InvitesManager>()->AcceptResponse("", "", reply, onAnswered);
-        });
-    purchase->onRefused = [onAnswered] { onAnswered("", "", {}); };
+        Request().id, Request().GetItemId(),
+        [onReply](const engine::Json& reply) { Hub::Find<InvitesManager>()->AcceptResponse("", "", reply, onReply); });
+    purchase->onRefused = [onReply] { onReply("", "", {}); };
     if (ZindleManager::TryCommand(purchase)) ++pendingDonations;
   }
 

@@ -11,6 +11,7 @@
 #include "client/session/NoxTimeManager.h"
 #include "client/social/PlayerNameUtils.h"
 #include "client/ui/kit/ChatKeyboard.h"
+#include "engine/core/Text.h"
 
 using Hux::Zentro::ChatManager;
 using Hux::Zentro::Id;
@@ -40,7 +41,7 @@ void IsTypingView::Fade(float seconds) {
 
 void IsTypingView::OnIsTyping(Id uid, const std::string& channelId) {
   const std::string name = props->channel->TryGetParticipantName(uid).value_or("");
-  if (name.empty() || props->channel->ID.find(channelId) == std::string::npos) return;
+  if (name.empty() || !engine::ContainsText(props->channel->ID, channelId)) return;
   refGameObject->Get<toolkit::Label>()->SetText(
       Hux::Localizer::Substitute("ID_CHAT_ISTYPING", "player_name", PlayerNameUtils::UIFormat(name)));
   Fade(Interval());

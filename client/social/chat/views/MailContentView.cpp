@@ -43,11 +43,11 @@ CTAButtonProperties MailContentView::ClaimButton() {
 void MailContentView::OnClaim() {
   SetState({.isClaiming = true});
   MarkRead(*props->message);
-  props->message->ClaimGift({this, &MailContentView::OnAnswer});
+  props->message->ClaimGift({this, &MailContentView::OnReply});
 }
 
 // Doesn't add the gift to the inventory: the backend sends that update.
-void MailContentView::OnAnswer(bool isGiven) {
+void MailContentView::OnReply(bool isGiven) {
   if (isGiven) props->message->Gift.Claimed = true;
   SetState({.hasClaimed = isGiven});
 }

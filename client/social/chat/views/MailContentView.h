@@ -35,7 +35,7 @@ class MailContentView : public ReactiveViewLayer::View<MailProps, MailState> {
 
  private:
   void OnClaim();
-  void OnAnswer(bool isGiven);
+  void OnReply(bool isGiven);
 };
 
 }  // namespace SocialActivity

@@ -7,6 +7,7 @@
 #include "client/social/chat/InviteManager.h"
 #include "client/social/chat/views/MiniChatMessageView.h"
 #include "engine/core/Find.h"
+#include "engine/core/Text.h"
 #include "toolkit/input/Listener.h"
 #include "toolkit/motion/Tweens.h"
 
@@ -22,7 +23,7 @@ static std::shared_ptr<Channel> FindChannel(const Mode& mode) {
   if (mode.ID == ModeType::CONTINENT) return mode.Find(Utils::DefaultContinentChannelID);
   if (!AvEUtils::IsModeActive()) return mode.Find(Utils::DefaultAllianceChannelID);
   return engine::FindIf(mode.Channels, [island = AvEUtils::ActiveInstanceId()](const auto& channel) {
-    return channel->ID.find(island) != std::string::npos;
+    return engine::ContainsText(channel->ID, island);
   });
 }
 

@@ -41,7 +41,7 @@ struct MenuUtils {
   static Items GetValidMenuItemsForControlPoint(const Context& context);
   static Items GetValidMenuItemsForSacredSite(const Context& context);
   static Items GetValidMenuItemsForAllianceHome(const Context& context);
-  static Items GetValidMenuItemsForMoveBaseActions(const Context& context);  // while choosing a new place for the base
+  static Items GetValidMenuItemsForMoveBaseActions(const Context& context);  // shown while the player moves the base
   static Items GetValidMenuItemsForNUELocalBase();                           // shown early in the tutorial
 
   // ---- Making entries

@@ -24,6 +24,7 @@
 #include "client/ui/kit/UIHelper.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
+#include "engine/core/Text.h"
 
 static const BuildingWindow buffActivator(BuildingConfig::BUFF_ACTIVATOR, GameElement::BUFFACTIVATOR,
                                           [](const auto& building) {
@@ -134,7 +135,7 @@ void BuffActivatorISDP::OnBuySlot(std::int32_t slot, std::int32_t cost) {
 // ---- The items
 
 bool BuffActivatorISDP::ShouldIncludeItem(const ConsumableConfigData& config) const {
-  return std::string_view(config.tags).find("buff") != std::string_view::npos;
+  return engine::ContainsText(config.tags, "buff");
 }
 
 void BuffActivatorISDP::OnSelected(const Item& item, bool needsBuy) {

@@ -4,6 +4,7 @@
 
 #include "engine/core/NotifyAll.h"
 #include "engine/core/Screen.h"
+#include "engine/core/Text.h"
 #include "engine/input/Input.h"
 
 namespace Hux {
@@ -110,7 +111,7 @@ void Gamepad::DetermineGamepad() {
   _gamepadCount = names.size();
   if (names.empty()) return;
   const auto knownPad = std::ranges::find_if(
-      kKnownPads, [&](const PadMapping& pad) { return names.front().find(pad.identification) != std::string::npos; });
+      kKnownPads, [&](const PadMapping& pad) { return engine::ContainsText(names.front(), pad.identification); });
   if (knownPad == std::end(kKnownPads)) return;
   _readPadIdx = static_cast<std::size_t>(knownPad - std::begin(kKnownPads));
   mGamepadType = knownPad->type;

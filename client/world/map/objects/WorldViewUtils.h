@@ -73,7 +73,7 @@ struct WorldViewUtils {
   // ---- Names
   static std::string GetDisplayName(std::string_view playerName, std::string_view allianceTag);  // "[TAG] Name"
   static std::string GetDisplayName(const EntityData& entity);
-  static std::string GetColoredDisplayName(const EntityData& entity);  // with color tags, for labels
+  static std::string GetColoredDisplayName(const EntityData& entity);  // includes color tags for labels
   static std::string GetControlPointName(const ContinentContext& context, EntityData& controlPoint);
   // Binds "Name" and "AllianceIcon" of an overlay to the name of the entity's owner and the badge of their alliance.
   static void SetupNameAndIcon(ReactiveViewLayer::ViewElement& overlay, const EntityData& entity);

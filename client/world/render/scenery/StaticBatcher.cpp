@@ -2,7 +2,6 @@
 
 #include <cmath>
 #include <map>
-#include <string>
 #include <tuple>
 #include <vector>
 
@@ -10,6 +9,7 @@
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/ScopedTimer.h"
+#include "engine/core/Text.h"
 #include "engine/render/MeshFilter.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/SceneObject.h"
@@ -38,7 +38,7 @@ void SortVegetation(Mesh& mesh, engine::Renderer& renderer, Square square) {
   constexpr Vector3 SOURCE_POSITION(-500, 500, -500);
   constexpr float CHUNK_SIZE_DIST_MULTIPLIER = 25;
   const engine::Shader* shader = renderer.SharedMaterial()->GetShader();
-  if (!shader || shader->Name().find("Vegetation") == std::string::npos) return;
+  if (!shader || !engine::ContainsText(shader->Name(), "Vegetation")) return;
   MeshTriangleSorter::TriangleSort(mesh, 0, SOURCE_POSITION);
   const auto distance = std::hypot(static_cast<float>(square.first), static_cast<float>(square.second)) *
                         static_cast<float>(StaticBatcher::CHUNK_SIZE);
