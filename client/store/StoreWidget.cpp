@@ -71,7 +71,7 @@ constexpr SectionStyle kSections[] = {
 constexpr float kCardsTop = 180;  // upper edge of the cards, above the center of the screen
 constexpr int kSpacerWidth = 64;
 constexpr float kSkippedMargin = 10;  // how much of a section's margin is skipped when a tab scrolls to it
-constexpr float kUnknownX = std::numeric_limits<float>::max();  // in m_lastStripX: the next frame must select a tab
+constexpr float kUnknownX = std::numeric_limits<float>::max();  // makes the next frame select a tab
 constexpr double kLoadSecondsPerFrame = 0.003;                  // time for creating cards
 
 engine::Ref<StoreWidget> currentStoreWidget;

@@ -65,7 +65,7 @@ TEST_F(FrayLobbyPopupTest, PlayerIsToldThatTheBattleOfALobbyHasBegun) {
   battle.Players = {{.Uid = LocalPlayerUtils::uid()}, {.Uid = 5, .Name = "Bo", .Side = 1}};
   battle.WorldData.emplace().pos = HexPos::Invalid;
   CombatManager& battles = *hub().GetManager<CombatManager>();
-  battles.ClearActiveBattlePosition();  // as after any battle
+  battles.ClearActiveBattlePosition();  // the end of any battle does this
   battles.Async("CombatCreated", engine::Json::Table({{"instanceData", engine::WriteRecord(battle)}}));
   EXPECT_TRUE(Until([&] { return header.Text().starts_with("Battle against"); })) << header.Text();
 }

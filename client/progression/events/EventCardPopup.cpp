@@ -317,7 +317,7 @@ void EventCardPopup::OnClickRewardCta() {
   if (line.state != State::Claimable) {
     ChallengeInfoModal::Open(evt, ChallengeInfoModal::Mode::GoThere);
   } else if (!isClaiming && line.milestone) {
-    isClaiming = !line.milestone->ClaimUrl.empty();  // without a URL, no request is sent
+    isClaiming = !line.milestone->ClaimUrl.empty();  // no request is sent if there is no URL
     ClaimMilestone(*line.milestone);
   } else if (!isClaiming) {
     ClaimRanked();

@@ -167,7 +167,7 @@ TEST_F(ChatStoreTest, CountsMessagesSinceTheLastVisit) {
   sendMessage(channel()->ID, "Are you there?");
   ASSERT_TRUE(Until([&] { return channel()->NewMessageCount == 1; }));
   engine::preferences::Delete(fmt::format("LastViewedTS_{}_{}", LocalPlayerUtils::uid(), channel()->ID));
-  store().CreateModesAndChannels();  // as on another device
+  store().CreateModesAndChannels();  // loads the chat as another device would
   EXPECT_EQ(channel()->NewMessageCount, 1);
   EXPECT_EQ(channel()->ReadUntilTS, channel()->Messages[1]->TS()) << "whoever answers has read what comes before";
   EXPECT_EQ(Utils::GetBadgeCount({channel()}, nullptr, false), 1);

@@ -43,7 +43,7 @@ TEST_F(FriendlyBattlesTest, PlayerIsTakenToADuelOnlyWhenItBegins) {
   combats.AddCombat(Duel("missed"));
   game.RunFrames(2);
   combats.CachedCombatContext = nullptr;
-  combats.RemoveAllNonLocalCombats();  // as after the game was minimized
+  combats.RemoveAllNonLocalCombats();  // happens when the game returns from the background
   combats.AddCombat(Duel("missed"));
   game.RunFrames(2);
   EXPECT_EQ(combats.ActiveBattleKnobId(), "");

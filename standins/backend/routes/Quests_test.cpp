@@ -107,7 +107,7 @@ TEST_F(QuestRoutesTest, RaisingAClassCountsAsDoneIfNobodyInItCanBeRaised) {
   ASSERT_TRUE(Start("q_teach"));
   EXPECT_FALSE(Complete("q_teach"));
   backend.SetState(uid, lastTraining, 3);
-  ASSERT_TRUE(SendRequest("GET /account/data", {}));  // as at each start of the game
+  ASSERT_TRUE(SendRequest("GET /account/data", {}));  // the client sends this at each start
   EXPECT_EQ(AccountValue("playerData.qLog.active.0.requirements.Warrior"), 1);
 
   backend.SetState(uid, "account.playerData.qLog.active", engine::Json::List());
@@ -123,7 +123,7 @@ TEST_F(QuestRoutesTest, RunningQuestsOfOlderVersionsAreNotCompleteAtOnce) {
   for (const char* quest : {"0", "1"}) {
     backend.SetState(uid, fmt::format("account.playerData.qLog.active.{}.requirements", quest), engine::Json::Table());
   }
-  ASSERT_TRUE(SendRequest("GET /account/data", {}));  // as at each start of the game
+  ASSERT_TRUE(SendRequest("GET /account/data", {}));  // the client sends this at each start
   EXPECT_FALSE(Complete("q_patrol"));
   EXPECT_FALSE(Complete("q_soup"));
   backend.Transact([this](Call& call) { CountForQuests(call, uid, "Kill", {"combat_any"}, 100); });

@@ -161,7 +161,7 @@ TEST_F(RalliesTest, ComputerPlayersLeaveRoomForFriends) {
   backend.AddTime(30);
   EXPECT_EQ(countMembers(), 3U) << "those who would have joined the canceled rally must not come to the next one";
   CancelRally(uid);
-  backend.AddTime(300);  // until their armies are at home again
+  backend.AddTime(300);  // brings their armies home
 
   const std::int64_t leader = uid;
   backend.Transact([&](Call& call) {
@@ -554,7 +554,7 @@ TEST_F(RalliesTest, ArmiesThatWaitForTheirRallyMoveWithTheBase) {
 TEST_F(RalliesTest, RallyThatStillGathersMovesWithTheBase) {
   ASSERT_EQ(Start(kGrove), "");
   ASSERT_TRUE(AddTimeUntil(10, [&] { return Leader()->groupData->participants.size() == 3; }));
-  backend.Transact([&](Call& call) { MoveToRandomHex(call, *Base()); });  // as when its gate has fallen
+  backend.Transact([&](Call& call) { MoveToRandomHex(call, *Base()); });  // happens when its gate has fallen
   ASSERT_EQ(Leader()->pos.next, Base()->pos.next);
   ASSERT_TRUE(AddTimeUntil(10, [&] { return Leader()->harvestData.has_value(); }));
   EXPECT_EQ(Leader()->groupData->participants.size(), 3U);

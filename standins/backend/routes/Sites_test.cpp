@@ -265,7 +265,7 @@ TEST_F(SitesTest, ArmiesTurnBackFromPostsIfTheirPlayerLeavesTheAlliance) {
               WorldShared::EntityEnteredHexOutcome::ArrivedAtBase)
         << next;
     EXPECT_EQ(AccountValue("res.pve.v"), 5) << next;
-    backend.AddTime(20);  // until the army is at home
+    backend.AddTime(20);  // brings the army home
   }
 }
 

@@ -290,7 +290,7 @@ TEST_F(BattleDetailsTest, PromptClosesWithItsBattleAndKeepsOtherDialogsOpen) {
   Settle();
   battles.JoinCombat("joined", /*observer=*/false, 0);
   EXPECT_TRUE(IsOpen(prompt));
-  NoxTimeManager::Instance().OnHuxTick();  // without a frame, which would begin to load the battle
+  NoxTimeManager::Instance().OnHuxTick();  // a whole frame would also begin to load the battle
   EXPECT_FALSE(IsOpen(prompt)) << "the prompt must not cover a battle that the player has entered";
 }
 
