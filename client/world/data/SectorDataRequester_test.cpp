@@ -60,8 +60,8 @@ struct SectorTest : LocalBackendTest {
     EXPECT_TRUE(Until([&] { return isHeard; }));
     requester().onSectorDataUpdated -= onFetched;
   }
-  // Returns which sectors each request since the last call asked to fetch and to watch, such as "1fw 6w".
-  std::vector<std::string> TakeRequests() {
+  // Returns which sectors each request so far asked to fetch and to watch, such as "1fw 6w".
+  std::vector<std::string> Requests() {
     std::vector<std::string> requests;
     for (const Json& call : CallsOf("portal")) {
       if (call["pmsgtype"].Text() != "sector-request") continue;
@@ -71,21 +71,22 @@ struct SectorTest : LocalBackendTest {
                             sector["fetch"].Bool() ? "f" : "", sector["watch"].Bool() ? "w" : "");
       }
     }
-    const std::size_t takenCount = std::exchange(takenRequests_, requests.size());
-    requests.erase(requests.begin(), requests.begin() + static_cast<std::ptrdiff_t>(takenCount));
     return requests;
   }
-  std::vector<std::string> NextRequests() {
-    std::vector<std::string> requests;
+  // Waits for the next request. The game may have sent others by then; later calls return them.
+  std::string NextRequest() {
+    std::string next;
     EXPECT_TRUE(Until([&] {
-      if (requests.empty()) requests = TakeRequests();
-      return !requests.empty();
+      const std::vector<std::string> requests = Requests();
+      if (requests.size() > takenRequests_) next = requests[takenRequests_];
+      return !next.empty();
     }));
-    return requests;
+    ++takenRequests_;
+    return next;
   }
 
-  const DataForTest data{kRequiredRules,
-                         {"client_config.json", R"({"ActiveSectorRefreshPeriod": 10, "ObservedSectorRefreshPeriod": 30,
+  const DataForTest data{
+      kRequiredRules, {"client_config.json", R"({"ActiveSectorRefreshPeriod": 10, "ObservedSectorRefreshPeriod": 3000,
                                  "MinSectorRefreshDelay": 1, "BatchingDelay": 0.1})"}};
   const std::shared_ptr<ClientContinentContext> context = ClientContinentForTest(64, 16);
   ClientContinentCacheCollection& caches = context->caches();
@@ -191,22 +192,22 @@ TEST_F(SectorTest, IgnoresUpdatesOfAnotherContinent) {
 }
 
 TEST_F(SectorTest, RequestsSectorsWhenTheyAreDue) {
-  EXPECT_THAT(TakeRequests(), IsEmpty()) << "nothing must be requested without observed sectors";
+  EXPECT_THAT(Requests(), IsEmpty()) << "nothing must be requested without observed sectors";
   requester().AddObservedSectorRef({1, 0});
   requester().AddObservedSectorRef({1, 0});
   requester().AddObservedSectorRef({7, 7});  // outside of the continent
-  EXPECT_THAT(NextRequests(), ElementsAre("1fw"));
+  EXPECT_EQ(NextRequest(), "1fw");
+  const float startTime = engine::time::Game();
   requester().RemoveObservedSectorRef({1, 0});
   requester().FetchSector({2, 1});
   requester().FetchSector({2, 1});
   requester().FetchSector({4, 0});
-  EXPECT_THAT(NextRequests(), ElementsAre("6f 1w"));
-  const float startTime = engine::time::Game();
-  EXPECT_THAT(NextRequests(), ElementsAre("6f 1w"));
-  EXPECT_GT(engine::time::Game() - startTime, 0.5f);
+  EXPECT_EQ(NextRequest(), "6f 1w");
+  EXPECT_EQ(NextRequest(), "6f 1w");
+  EXPECT_GT(engine::time::Game() - startTime, 1) << "the same sector must not be fetched again at once";
   requester().RemoveObservedSectorRef({1, 0});
   caches.AddOrUpdate(EntityForTest(EntityType::Army, "mine", {20, 24}, LocalPlayerUtils::uid(), 1));
-  EXPECT_THAT(NextRequests(), ElementsAre("5fw"));
+  EXPECT_EQ(NextRequest(), "5fw");
 }
 
 TEST_F(SectorTest, SectorsInViewFollowTheCamera) {
@@ -218,7 +219,7 @@ TEST_F(SectorTest, SectorsInViewFollowTheCamera) {
                HexGrid::HexToWorld({2, 2}), WorldCameraMode::Local, {config, config, config});
   ReactiveViewLayer::Dispatcher::Dispatch(WorldInitialized{});
   requester().StartRequestingActiveSectors();
-  EXPECT_THAT(NextRequests(), ElementsAre("0fw 1fw 4fw 5fw"));
+  EXPECT_EQ(NextRequest(), "0fw 1fw 4fw 5fw");
 
   const auto sector = Sector({0, 0}, std::numeric_limits<std::int64_t>::max());
   Put(*sector, EntityForTest(EntityType::Army, "army", {3, 3}, 8, 5));
@@ -234,7 +235,7 @@ TEST_F(SectorTest, SectorsInViewFollowTheCamera) {
               ElementsAre(SectorPos{2, 2}, SectorPos{3, 2}, SectorPos{2, 3}, SectorPos{3, 3}));
   EXPECT_FALSE(caches.activeEntities.Contains("army"));
   EXPECT_TRUE(caches.entityLookup.Contains("army"));
-  while (!engine::ContainsText(NextRequests().back(), "10fw"))
+  while (!engine::ContainsText(NextRequest(), "10fw"))
     ASSERT_FALSE(HasFailure());  // other sectors may be requested first
   requester().OverrideSectorRadius(0);
   game.RunFrames(2);
