@@ -284,6 +284,14 @@ void Store::OnSelectChannel(const SelectChannelAction& action) {
   HandleChannelBecameActive();
 }
 
+void Store::DeselectConversation() {
+  const ModePtr mode = GetState()->Find(ModeType::PRIVATE);
+  if (!mode) return;
+  if (isOpen_) ClearCurrentChannel();  // the player has seen its messages
+  // With an empty id, the last viewed conversation would open. This one counts as chosen, but never exists.
+  mode->CurrentChannelId = std::to_string(LocalPlayerUtils::uid());
+}
+
 void Store::HandleChannelBecameActive() {
   State state = MakeUpdatedState();
   state.NewMessageSeperatorTS = 0;
