@@ -26,6 +26,7 @@
 #include "client/social/chat/ChatActions.h"
 #include "client/social/chat/ChatPersistanceUtils.h"
 #include "client/social/chat/ChatPopup.h"
+#include "client/social/chat/ChatStore.h"
 #include "client/social/chat/views/BlockUserView.h"
 #include "client/social/chat/views/RequestItemPopup.h"
 #include "client/social/IconMenu.h"
@@ -203,6 +204,7 @@ void PromptUtils::StartPrivateChat(std::int64_t uid) {
 }
 
 void PromptUtils::OnPrivateChannelReady(const std::string& channelId) {
+  SocialActivity::Store::Instance().DeselectConversation();
   const auto topPopup = Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Popup());
   if (!topPopup || topPopup->name != "ChatPopup") ChatPopup::Open();
   ReactiveViewLayer::Dispatcher::Dispatch(SocialActivity::SelectModeAction{SocialActivity::ModeType::PRIVATE});

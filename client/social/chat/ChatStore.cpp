@@ -284,6 +284,15 @@ void Store::OnSelectChannel(const SelectChannelAction& action) {
   HandleChannelBecameActive();
 }
 
+void Store::DeselectConversation() {
+  const ModePtr mode = GetState()->Find(ModeType::PRIVATE);
+  if (!mode) return;
+  if (isOpen_) ClearCurrentChannel();  // the player has seen its messages
+  // An empty id would select the conversation that was viewed last. An id with the player's uid stands for a
+  // conversation, and this one never exists.
+  mode->CurrentChannelId = std::to_string(LocalPlayerUtils::uid());
+}
+
 void Store::HandleChannelBecameActive() {
   State state = MakeUpdatedState();
   state.NewMessageSeperatorTS = 0;

@@ -68,6 +68,9 @@ class Store : public ReactiveViewLayer::Store<Store, ChatState>, public Hux::Lis
  public:
   Store();
   void CreateModesAndChannels();
+  // Deselects the private conversation. Call this before the chat opens at another one: the deselected conversation
+  // would open for a moment, and its messages would count as read.
+  void DeselectConversation();
 
  private:
   using ModePtr = ChatState::ModePtr;

@@ -13,6 +13,7 @@
 #include "client/social/chat/ChatTest.h"
 #include "client/social/chat/ChatUtils.h"
 #include "client/social/chat/GameChatListener.h"
+#include "client/social/PromptUtils.h"
 #include "engine/platform/Preferences.h"
 #include "standins/backend/chat/ChatRooms.h"
 
@@ -194,6 +195,30 @@ TEST_F(ChatStoreTest, CountsMessagesSinceTheLastVisit) {
   EXPECT_FALSE(ChatPersistanceUtils::Instance().IsVisible(hiddenChannel->ID, hiddenChannel->NewestMessageTS));
   EXPECT_EQ(engine::preferences::Text(blockedKey), "of another run")
       << "closing a conversation must not replace the list of blocked players that another run has saved";
+}
+
+TEST_F(ChatStoreTest, WritingToOnePlayerLeavesMessagesOfOthersUnread) {
+  const std::int64_t me = LocalPlayerUtils::uid();
+  const auto room = [&](std::int64_t uid) { return hub().ChatManager->GetPrivateRoomName({uid, me}); };
+  const auto conversation = [&](std::int64_t uid) {
+    return store().GetState()->Find(ModeType::PRIVATE)->Find(room(uid));
+  };
+  for (const std::int64_t uid : {4, 5}) hub().ChatManager->CreatePrivateChannel({uid, me}, {});
+  ASSERT_TRUE(Until([&] { return conversation(4) && conversation(5) && hub().ChatManager->AllRoomsReady(); }));
+  Settle();
+  Dispatcher::Dispatch(SelectModeAction{ModeType::PRIVATE});
+  Dispatcher::Dispatch(SelectChannelAction{room(4)});
+  Dispatcher::Dispatch(SelectModeAction{ModeType::CONTINENT});
+  backend.AddTime(60);
+  backend.Transact(
+      [&](standins::Call& call) { call.Get<standins::ChatRooms>().PostMessage(call, 4, room(4), "Are you there?"); });
+  ASSERT_TRUE(Until([&] { return conversation(4)->NewMessageCount == 1; }));
+  Hux::Time::SetNow(static_cast<int>(backend.Now()));
+  PromptUtils::StartPrivateChat(5);
+  ASSERT_TRUE(Until([&] { return Current() == conversation(5); }));
+  Settle();
+  EXPECT_EQ(conversation(4)->NewMessageCount, 1);
+  Dispatcher::Dispatch(SelectChannelAction{});  // the store outlives this test
 }
 
 TEST_F(ChatStoreTest, ManyNewRoomsRebuildTheChannelsOnce) {

@@ -167,7 +167,8 @@ TEST_F(ProfilesTest, UnsentAnnouncementStaysWhenTheAllianceGetsExperience) {
   LogIn();
   Join("leader");
   PromptUtils::ShowAllianceInfoPopup(AllianceUtils::LocalAID());
-  ASSERT_TRUE(Until([&] { return IsThere("Announcement"); }));
+  // The profile asks for the buffs once it has the alliance's current data.
+  ASSERT_TRUE(Until([&] { return !CallsOf("/alliances_nox/getBuffs").empty(); }));
   Settle();
   Part("Announcement")->Get<toolkit::TextInput>()->SetValue("Soup!");
   const auto getXP = [] { return AllianceUtils::GetAllianceXP(*AllianceUtils::GetLocalAlliance()); };
