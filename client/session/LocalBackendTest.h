@@ -7,6 +7,9 @@
 
 #include "client/core/text/Localizer.h"
 #include "client/modes/GameModeCog.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/rules/data/WorldRulesFacade.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/ForgetPlayer.h"
 #include "client/session/NetworkStateManager.h"
@@ -42,6 +45,14 @@ struct LocalBackendTest : Hux::WindowTest {
     cog().ConfigureQueltZentroHubSubsystem();
     cog().ForStartup_BeginZentroSetupAndLogin();
     ASSERT_TRUE(Until([] { return cog().IsConnected(); }));
+  }
+  // Logs in, and waits until the client has all of the game's rules.
+  void LogInWithRules() {
+    LogIn();
+    ASSERT_TRUE(Until([] {
+      return BalanceDataFacade::Instance().IsReady() && RulesFacade::Instance().IsReady() &&
+             WorldRulesFacade::Instance().IsReady();
+    }));
   }
   // Enters startup mode in advance. Otherwise, the end of this session would switch to it, which would also end the
   // next session.

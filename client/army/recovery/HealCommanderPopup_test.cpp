@@ -3,9 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "client/core/runtime/Util.h"
-#include "client/rules/data/BalanceDataFacade.h"
-#include "client/rules/data/RulesFacade.h"
-#include "client/rules/data/WorldRulesFacade.h"
 #include "client/session/LocalBackendTest.h"
 #include "engine/core/Time.h"
 
@@ -16,11 +13,7 @@ struct HealCommanderPopupTest : LocalBackendTest {
 };
 
 TEST_F(HealCommanderPopupTest, HealthyCommanderNeedsNoItems) {
-  LogIn();
-  ASSERT_TRUE(Until([] {
-    return BalanceDataFacade::Instance().IsReady() && RulesFacade::Instance().IsReady() &&
-           WorldRulesFacade::Instance().IsReady();
-  }));
+  LogInWithRules();
   HealCommanderPopup::Open("cmdr_tl_sahri");
   Settle();
   Hux::Util::GetObjectExactMatch(windows->GetUiRoot(), "HealButtonContainer")

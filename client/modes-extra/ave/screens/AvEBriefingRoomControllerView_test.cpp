@@ -1,9 +1,6 @@
 #include "client/modes-extra/ave/screens/AvEBriefingRoomControllerView.h"
 
 #include "client/core/data/JSON.h"
-#include "client/rules/data/BalanceDataFacade.h"
-#include "client/rules/data/RulesFacade.h"
-#include "client/rules/data/WorldRulesFacade.h"
 #include "client/session/LocalBackendTest.h"
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/kit/QueltWindowLayer.h"
@@ -18,11 +15,7 @@ struct OtherScreen : ReactiveViewLayer::View<> {
 using AvEBriefingRoomTest = LocalBackendTest;
 
 TEST_F(AvEBriefingRoomTest, UpdateOfARunDoesNotChangeTheTitleOfAnotherPopup) {
-  LogIn();
-  ASSERT_TRUE(Until([] {
-    return BalanceDataFacade::Instance().IsReady() && RulesFacade::Instance().IsReady() &&
-           WorldRulesFacade::Instance().IsReady();
-  }));
+  LogInWithRules();
   const auto title = [] { return MenuStore::Instance().GetState()->HeaderTitle; };
   AvEBriefingRoomControllerView::Open();
   Settle();

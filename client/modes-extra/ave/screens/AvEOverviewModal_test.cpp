@@ -4,9 +4,6 @@
 #include "client/core/runtime/Util.h"
 #include "client/modes-extra/ave/data/AvEManager.h"
 #include "client/modes-extra/ave/store/AvEStore.h"
-#include "client/rules/data/BalanceDataFacade.h"
-#include "client/rules/data/RulesFacade.h"
-#include "client/rules/data/WorldRulesFacade.h"
 #include "client/session/LocalBackendTest.h"
 #include "client/ui/kit/NoxPopup.h"
 #include "client/ui/kit/QueltWindowLayer.h"
@@ -19,13 +16,7 @@ using Hux::JSON;
 using ReactiveViewLayer::Dispatcher;
 
 struct AvEOverviewTest : LocalBackendTest {
-  void SetUp() override {
-    LogIn();
-    ASSERT_TRUE(Until([] {
-      return BalanceDataFacade::Instance().IsReady() && RulesFacade::Instance().IsReady() &&
-             WorldRulesFacade::Instance().IsReady();
-    }));
-  }
+  void SetUp() override { LogInWithRules(); }
 };
 
 TEST_F(AvEOverviewTest, SquadsTabNeverShowsTheMapOfAnotherSquad) {
