@@ -43,6 +43,8 @@ constexpr double kCancelledLobbyLifetimeSeconds = 120;  // long enough for every
 constexpr double kReadyDelaySeconds = 5, kSponsorStartDelaySeconds = 4;
 constexpr double kBattleStartDelaySeconds = 10;  // long enough for every client to show that the battle is starting
 constexpr double kReplacementDelaySeconds = 20;  // until a computer player takes the slot of a player who has left
+// How long a lobby waits for players who are online, but do something else. Counts from when the last player joined.
+constexpr std::int64_t kMaxWaitSeconds = 300;
 
 constexpr std::size_t kOpenComputerLobbies = 2;  // how many lobbies of computer players can be joined at any time
 
@@ -232,11 +234,35 @@ std::int64_t FindIdleComputerPlayer(Call& call) {
   return idleUids.empty() ? kNobody : idleUids[random.Range(0, static_cast<std::int32_t>(idleUids.size()))];
 }
 
-// Returns a free slot in the squad with more free slots. Keeps one slot free on each side for a sponsor who is online
-// and has not joined yet.
-Json FindPartyForComputerPlayer(Call& call, const Json& lobby) {
+// Whether anybody is in the lobby who is not a computer player.
+bool HasPlayers(const Json& lobby) {
+  return std::ranges::any_of(PartiesOf(lobby),
+                             [](const Json& party) { return IsHumanPlayer(party["uidPlayer"].Integer()); });
+}
+
+// Whether the players in a lobby have waited long enough for others. Just before the lobby would be canceled, they
+// always have.
+bool HasWaitedLong(const Call& call, const Json& fray) {
+  constexpr double kLastSeconds = 30;
+  return call.Now() - fray["joinedAt"].Integer() > kMaxWaitSeconds ||
+         AgeSecondsOf(call, fray["lobby"]) > kLobbyLifetimeSeconds - kLastSeconds;
+}
+
+// Whether the players in a lobby wait for its sponsor, who is online. If the sponsor has no slot, they only do so for a
+// while.
+bool IsSponsorExpected(Call& call, const Json& fray) {
+  const Json& lobby = fray["lobby"];
   const std::int64_t sponsor = lobby["uidSponsor"].Integer();
-  const std::size_t reservedCount = FindParty(lobby, sponsor).IsNull() && call.backend.IsConnected(sponsor) ? 1 : 0;
+  const bool isOnline = sponsor == call.Uid() || call.backend.IsConnected(sponsor);
+  return isOnline && (!FindParty(lobby, sponsor).IsNull() || !HasPlayers(lobby) || !HasWaitedLong(call, fray));
+}
+
+// Returns a free slot in the squad with more free slots. Keeps one slot free on each side for a sponsor who is expected
+// and has not joined yet.
+Json FindPartyForComputerPlayer(Call& call, const Json& fray) {
+  const Json& lobby = fray["lobby"];
+  const bool hasSponsorJoined = !FindParty(lobby, lobby["uidSponsor"].Integer()).IsNull();
+  const std::size_t reservedCount = !hasSponsorJoined && IsSponsorExpected(call, fray) ? 1 : 0;
   Json freeParty;
   std::size_t mostFree = reservedCount;
   for (const char* squad : kSquads) {
@@ -257,8 +283,9 @@ void MakeComputerPlayerReady(Call& call) {
 }
 
 // Puts an idle computer player into a free slot. Returns false if there is no such player or slot.
-bool AddIdleComputerPlayer(Call& call, const Json& lobby) {
-  const Json freeParty = FindPartyForComputerPlayer(call, lobby);
+bool AddIdleComputerPlayer(Call& call, const Json& fray) {
+  const Json& lobby = fray["lobby"];
+  const Json freeParty = FindPartyForComputerPlayer(call, fray);
   const std::int64_t uid = freeParty.IsNull() ? kNobody : FindIdleComputerPlayer(call);
   if (uid == kNobody) return false;
   AssignSlot(call, freeParty, uid);
@@ -293,6 +320,27 @@ std::int64_t CountReservedParties(Call& call, const Json& lobby) {
                                [&](std::int64_t uid) { return FindParty(lobby, uid).IsNull(); });
 }
 
+// If somebody is ready and waits, lets the computer choose an army for players who have gone offline or take too long,
+// and starts the battle in place of a sponsor who is not expected. They can still choose another army, and fight.
+void ContinueWithoutAbsentPlayers(Call& call, const Json& fray) {
+  const Json& lobby = fray["lobby"];
+  const auto isOnline = [&](const Json& party) {
+    const std::int64_t uid = party["uidPlayer"].Integer();
+    return IsHumanPlayer(uid) && (uid == call.Uid() || call.backend.IsConnected(uid));
+  };
+  const std::vector<Json> parties = PartiesOf(lobby);
+  const bool isAnybodyWaiting =
+      std::ranges::any_of(parties, [&](const Json& party) { return party["flagIsReady"].Bool() && isOnline(party); });
+  if (!isAnybodyWaiting || call.Now() < fray["fillsAt"].Integer()) return;
+  for (const Json& party : parties) {
+    const std::int64_t uid = party["uidPlayer"].Integer();
+    const bool isAbsent = IsHumanPlayer(uid) && (!isOnline(party) || HasWaitedLong(call, fray));
+    if (isAbsent && !party["flagIsReady"].Bool()) MakeReady(call, lobby, party, FirstCommander(call, uid), "0");
+  }
+  const bool hasHumanSponsor = IsHumanPlayer(lobby["uidSponsor"].Integer());
+  if (hasHumanSponsor && !IsSponsorExpected(call, fray) && IsReady(lobby)) StartLobby(call, lobby);
+}
+
 // Adds one computer player at a time, so that allies find a slot. Once "fillsAt" has passed, fills all slots that are
 // not reserved.
 void AddComputerPlayersToLobby(Call& call) {
@@ -301,11 +349,12 @@ void AddComputerPlayersToLobby(Call& call) {
   if (lobby.IsNull() || !IsAt(lobby, Forming)) return;
   const bool isLate = call.Now() >= fray["fillsAt"].Integer();
   const std::int64_t reservedCount = CountReservedParties(call, lobby);
-  while (CountFree(lobby) > reservedCount && AddIdleComputerPlayer(call, lobby)) {
+  while (CountFree(lobby) > reservedCount && AddIdleComputerPlayer(call, fray)) {
     if (!isLate) break;
   }
-  // Continues even if all computer players were busy this time.
-  if (!FindPartyForComputerPlayer(call, lobby).IsNull()) ScheduleNextComputerPlayer(call, fray);
+  ContinueWithoutAbsentPlayers(call, fray);
+  // Continues even if all computer players were busy this time, and while players wait for each other.
+  if (HasPlayers(lobby) || !FindPartyForComputerPlayer(call, fray).IsNull()) ScheduleNextComputerPlayer(call, fray);
 }
 
 // Frees a player's slot. A computer player takes it after a while, if nobody else does.
@@ -369,38 +418,15 @@ Refusal SendLobbies(Call& call, FrayRequest& request) {
   return {};
 }
 
-// Lets the computer play for players who have gone offline, and starts the battle in place of a sponsor who has. They
-// can still come back, choose another army, and fight.
-void ContinueWithoutAbsentPlayers(Call& call, const FrayRequest& request) {
-  const Json& lobby = request.lobby;
-  const std::int64_t sponsor = lobby["uidSponsor"].Integer();
-  const auto isAbsent = [&](std::int64_t uid) {
-    return IsHumanPlayer(uid) && uid != call.Uid() && !call.backend.IsConnected(uid);
-  };
-  if (call.Now() >= request.fray["fillsAt"].Integer()) {
-    for (const Json& party : PartiesOf(lobby)) {
-      const std::int64_t uid = party["uidPlayer"].Integer();
-      if (isAbsent(uid) && !party["flagIsReady"].Bool()) MakeReady(call, lobby, party, FirstCommander(call, uid), "0");
-    }
-    if (isAbsent(sponsor) && FindParty(lobby, sponsor).IsNull()) {
-      while (CountFree(lobby) > CountReservedParties(call, lobby) && AddIdleComputerPlayer(call, lobby)) continue;
-    }
-  }
-  if (isAbsent(sponsor) && IsReady(lobby) && !FindParty(lobby, call.Uid()).IsNull()) StartLobby(call, lobby);
-}
-
 // Replies with the lobby. Clients ask for it every few seconds while it is on the screen. They let nobody leave a lobby
 // that is older than two minutes. So if a player looks at a lobby with only computer players, its age is reset.
 Refusal SendLobby(Call& call, FrayRequest& request) {
   constexpr double kMaxAgeSeconds = 60;
-  const bool hasOnlyComputerPlayers = std::ranges::all_of(PartiesOf(request.lobby), [&](const Json& party) {
-    return IsFree(party) || IsComputerPlayer(call, party["uidPlayer"].Integer());
-  });
-  if (hasOnlyComputerPlayers && IsComputerPlayer(call, request.lobby["uidSponsor"].Integer()) &&
+  if (!HasPlayers(request.lobby) && IsComputerPlayer(call, request.lobby["uidSponsor"].Integer()) &&
       AgeSecondsOf(call, request.lobby) > kMaxAgeSeconds && IsAt(request.lobby, Forming)) {
     request.lobby.Set("tymCreatedEpochSecs", call.NowMS());
   }
-  if (IsAt(request.lobby, Forming)) ContinueWithoutAbsentPlayers(call, request);
+  if (IsAt(request.lobby, Forming)) ContinueWithoutAbsentPlayers(call, request.fray);
   request.payload = Json::Table({{"lobbyInfo", request.lobby}});
   return {};
 }
@@ -468,6 +494,7 @@ Refusal Join(Call& call, FrayRequest& request) {
   const Json ownLobby = FindOpenLobby(call, request.Uid());
   if (!ownLobby.IsNull() && !ownLobby.IsSameTree(request.lobby)) EndLobby(call, ownLobby, Cancelled);
   AssignSlot(call, freeParty, request.Uid());
+  request.fray.Set("joinedAt", call.Now());
   ScheduleNextComputerPlayer(call, request.fray);
   return {};
 }
@@ -685,7 +712,7 @@ void ChangeLobbyByScript(Call& call) {
   const std::string_view action = call.data["do"].Text();
   const Json data = std::exchange(call.data, LobbyEventData(lobby));
   if (action == "fill") {
-    while (AddIdleComputerPlayer(call, lobby)) continue;
+    while (AddIdleComputerPlayer(call, fray)) continue;
   }
   if (action == "fill" || action == "ready") {
     for (const Json& party : PartiesOf(lobby)) {

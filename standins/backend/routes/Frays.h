@@ -13,6 +13,7 @@ namespace standins {
 //   sponsor   name of whoever opened it
 //   next      id of the event that adds the next computer player
 //   fillsAt   time at which computer players take all slots that are still free
+//   joinedAt  time at which the last player joined
 //
 // "frays" lists the ids of all lobbies, until some time after they are over. The battle has the id of its lobby.
 

@@ -193,6 +193,45 @@ TEST_F(FraysTest, BattleStartsWithoutAnAbsentSponsor) {
   }
 }
 
+TEST_F(FraysTest, BattleStartsEvenIfNobodyLooksAtTheLobby) {
+  Sponsor();
+  SwitchPlayer();
+  Connect();
+  EXPECT_TRUE(Join("SQUAD_Right_Westmarch") && ChooseArmy());
+  backend.AddTime(90);
+  EXPECT_EQ(Stage(), 2);
+}
+
+TEST_F(FraysTest, NobodyWaitsForeverForPlayersWhoAreBusy) {
+  Connect();
+  for (const bool hasSponsorJoined : {true, false}) {
+    Sponsor();
+    const std::int64_t sponsor = uid;
+    backend.AddTime(400);
+    EXPECT_EQ(TakenIn("squadWestmarch"), 2) << "the sponsor must find a slot as long as nobody waits";
+    EXPECT_TRUE(!hasSponsorJoined || Join("SQUAD_Left_Eastmarch"));
+    SwitchPlayer();
+    EXPECT_TRUE(Join("SQUAD_Right_Westmarch") && ChooseArmy());
+    backend.AddTime(280);
+    EXPECT_EQ(Stage(), 0);
+    backend.AddTime(40);
+    EXPECT_EQ(Stage(), hasSponsorJoined ? 0 : 1) << "a sponsor in the lobby decides when the battle starts";
+    EXPECT_TRUE(Lobby()["squadEastmarch"]["partyA"]["flagIsReady"].Bool());
+    uid = sponsor;
+    IsAccepted("fray_lobby_disband");
+  }
+}
+
+TEST_F(FraysTest, WhoeverJoinsLateStillGetsABattle) {
+  Connect();
+  Sponsor();
+  backend.AddTime(700);
+  SwitchPlayer();
+  EXPECT_TRUE(Join("SQUAD_Right_Westmarch") && ChooseArmy());
+  EXPECT_TRUE(AddTimeUntil(5, [&] { return Stage() != 0; }));
+  EXPECT_EQ(Stage(), 1) << "the battle must start before the lobby is canceled";
+}
+
 TEST_F(FraysTest, AbsentPlayersGetAnArmy) {
   Sponsor();
   EXPECT_TRUE(Join("SQUAD_Left_Eastmarch") && ChooseArmy());
