@@ -7,6 +7,7 @@
 #include "client/rules/data/GameData.h"
 #include "client/rules/progression/CampaignRules.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Cheats.h"
 #include "standins/backend/routes/Commands.h"
@@ -27,12 +28,12 @@ void SaveCampaign(Call& call, const CampaignData& data) {
 }
 
 // Stores the stars that the player has won in a battle, and gives the rewards for them. Refuses battles that the player
-// can't have reached, and impossible scores. Clients repeat a result until they get an answer, so the last one that was
-// stored is ignored.
+// can't have reached, and impossible scores. Clients repeat a result until they get an answer, even after the results
+// of later battles, so results that were stored recently are ignored.
 void EndCombat(Call& call, const Json& command) {
   using NodeState = CampaignRules::NodeState;
   const std::string battle = Dot::String("battleKnobId", command);
-  if (!battle.empty() && call.player["campaignBattle"] == Json(battle)) return;
+  if (!battle.empty() && engine::Contains(call.player["campaignBattles"].Items(), Json(battle))) return;
   const std::string node = Dot::String("nid", command);
   const std::int32_t score = Dot::Integer("score", command);
   const Facts player(call);
@@ -54,7 +55,10 @@ void EndCombat(Call& call, const Json& command) {
       std::max(call.player["campaignWonAt"].Integer() + kMinMS, call.NowMS() - kMaxCommandDelayMS);
   if (earliest > call.NowMS()) return call.Refuse();
   call.player.Set("campaignWonAt", earliest);
-  call.player.Set("campaignBattle", battle);
+  constexpr std::size_t kMaxBattles = 10;
+  Json battles = FindOrAddList(call.player, "campaignBattles");
+  battles.Append(battle);
+  if (battles.Size() > kMaxBattles) battles.Remove(0);
   CampaignRules::RecordStars(data, node, score);
   SaveCampaign(call, data);
   Give(call, CampaignRules::RewardsForStars(*found->config, before, score, player.Faction()));

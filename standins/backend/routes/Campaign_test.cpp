@@ -64,6 +64,7 @@ TEST_F(CampaignRoutesTest, LateVictoriesCountOnce) {
   EXPECT_TRUE(End("ef_2", 3, "second"));
   EXPECT_EQ(AccountValue("inventory.sc"), coins) << "a repeated request must not pay as a repeated battle";
   EXPECT_TRUE(End("ef_2", 3, "third"));
+  EXPECT_TRUE(End("ef_1", 3, "first"));
   EXPECT_EQ(AccountValue("inventory.sc"), coins + 20);
 }
 
