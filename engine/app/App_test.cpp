@@ -54,12 +54,16 @@ std::string WriteScript(const TemporaryFolder& folder, std::string_view text) {
   return name;
 }
 
-TEST(App, BackendsCanBeNamedWithoutTheirProtocol) {
-  for (const char* address : {"127.0.0.1:8091", "http://127.0.0.1:8091"}) {
+TEST(App, BackendsCanBeNamedWithoutTheirProtocolAndPort) {
+  constexpr std::pair<const char*, const char*> kAddresses[] = {{"127.0.0.1:8091", "http://127.0.0.1:8091"},
+                                                                {"http://127.0.0.1:8091", "http://127.0.0.1:8091"},
+                                                                {"https://example.org", "https://example.org"},
+                                                                {"127.0.0.1", "http://127.0.0.1:8090"}};
+  for (const auto& [address, url] : kAddresses) {
     Options options;
     const char* const words[] = {"--backend", address, "--nonsense"};  // ends Read before it creates any folder
     EXPECT_EQ(options.Read(words), 2);
-    EXPECT_EQ(options.backend, "http://127.0.0.1:8091");
+    EXPECT_EQ(options.backend, url);
   }
 }
 

@@ -51,7 +51,8 @@ constexpr Switch kToPlay[] = {
     {"--backend", "ADDRESS", "connect to that backend; ./play --backend http://127.0.0.1:8091 starts it there",
      [](Options& options, std::string_view value) {
        const bool hasProtocol = ContainsText(value, "://");
-       options.backend = fmt::format("{}{}", hasProtocol ? "" : "http://", value);
+       const bool isOnlyHost = !ContainsText(value, ":");  // gets the port of the local backend
+       options.backend = fmt::format("{}{}{}", hasProtocol ? "" : "http://", value, isOnlyHost ? ":8090" : "");
        return !value.empty();
      }},
     {"--size", "WIDTHxHEIGHT", "size of the picture in pixels",

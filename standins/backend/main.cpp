@@ -143,8 +143,10 @@ constexpr Switch kToServe[] = {
 constexpr Switch kSharedWithClient[] = {
     {"--backend", "ADDRESS", "listen at its port",
      [](Settings& s, std::string_view value) {
-       value.remove_prefix(value.rfind(':') + 1);
-       std::from_chars(value.data(), value.data() + value.size(), s.backend.port);  // unchanged without a port
+       if (const std::size_t colon = value.rfind(':'); colon != std::string_view::npos) {
+         value.remove_prefix(colon + 1);
+         std::from_chars(value.data(), value.data() + value.size(), s.backend.port);  // unchanged without a port
+       }
        return true;
      }},
     {"--data", "FOLDER", "keep players and world below it",
