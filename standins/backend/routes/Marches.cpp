@@ -107,6 +107,22 @@ bool PayOnArrival(Call& call, EntityData& army, Outcome fight) {
   return true;
 }
 
+// Returns a marching army as it is when it has reached its target. With equal previous and next positions, it owns the
+// hex, even for clients whose clocks are slightly behind.
+EntityData AtTarget(const EntityData& army) {
+  EntityData arrivedArmy = army;
+  arrivedArmy.pos = EntityPosData(army.pos.next, army.pos.next, army.pos.nextTS, army.pos.nextTS);
+  arrivedArmy.moveIntent = Outcome::None;
+  return arrivedArmy;
+}
+
+// Returns what an army does that has reached its target. This can differ from its intent, as others may have taken the
+// target during the march.
+Outcome OutcomeAtTarget(const WorldShared::ContinentContext& context, EntityData arrivedArmy) {
+  return HexRules::GetEnteredHexOutcome(context, arrivedArmy, arrivedArmy.pos.next,
+                                        HexRules::HexOutcomeLocation::MoveComplete);
+}
+
 // Whether an arriving army has to wait until others have finished their fight with the owner of the hex. The army's
 // attack is only delayed, so that a weak attack cannot protect a base from a strong one.
 bool HasToWait(const WorldShared::ContinentContext& context, const EntityData& army, EntityData& owner,
@@ -145,16 +161,11 @@ void HandleArrival(Call& call) {
   const World::Entity army = RequestedArmy(call);
   if (!army || army->pos.nextTS > call.NowMS()) return;  // sent elsewhere since this was scheduled
   if (MovementUtils::IsMoving(*army)) {
-    EntityData arrivedArmy = *army;
-    // With equal previous and next positions, the army counts as arrived and owns the hex, even for clients whose
-    // clocks are slightly behind.
-    arrivedArmy.pos = EntityPosData(army->pos.next, army->pos.next, army->pos.nextTS, army->pos.nextTS);
-    arrivedArmy.moveIntent = Outcome::None;
+    EntityData arrivedArmy = AtTarget(*army);
     if (world.patrols.contains(army->eid)) {
       world.Put(call, arrivedArmy);
     } else {
-      const Outcome outcome = HexRules::GetEnteredHexOutcome(world.Context(), arrivedArmy, arrivedArmy.pos.next,
-                                                             HexRules::HexOutcomeLocation::MoveComplete);
+      const Outcome outcome = OutcomeAtTarget(world.Context(), arrivedArmy);
       // If the outcome differs, the base has moved during the march, or its owner is no longer a friend.
       const bool isForBase = army->moveIntent == Outcome::ArrivedAtBase || army->moveIntent == Outcome::ReinforceBase;
       if (isForBase && outcome != army->moveIntent) return SendHome(call, arrivedArmy);
@@ -372,7 +383,7 @@ std::int64_t RemainingShieldCooldownMS(const WorldShared::ContinentContext& cont
 bool IsWaitingForFight(const WorldShared::ContinentContext& context, const EntityData& army) {
   const World::Entity owner = context.continent().GetOwnerAt(army.pos.next);
   return owner && army.pos.nextTS <= context.clock().GetTimeMS() + kWaitForFightMS &&
-         HasToWait(context, army, *owner, army.moveIntent);
+         HasToWait(context, army, *owner, OutcomeAtTarget(context, AtTarget(army)));
 }
 
 bool CanUseItemOn(const WorldShared::ContinentContext& context, const EntityData& target,

@@ -215,6 +215,24 @@ TEST_F(SitesTest, SiteWaitsForARunningBattle) {
   EXPECT_EQ(GetEntity(kSite).ssState, SacredSiteState::Claimed);
 }
 
+TEST_F(SitesTest, NoItemIsSpentOnAnArmyThatWaitsAtAPost) {
+  ASSERT_EQ(MarchTo(kPost), "");
+  ASSERT_TRUE(Change(kPost, Json::Table({{"aid", rivalAid}})));  // an enemy takes the post during the march
+  backend.Transact([&](Call& call) {
+    auto post = *World::Of(call).FindEntity(kPost);
+    ASSERT_TRUE(post.groupData);
+    post.groupData->state = WorldShared::GroupState::Fighting;
+    World::Of(call).Put(call, post);
+  });
+  const std::string army = fmt::format("A-{}-cmdr_tl_sahri", uid);
+  backend.AddTime(GetEntity(army).pos.nextTS / 1000 + 1 - backend.Now());
+  const std::int64_t arrival = GetEntity(army).pos.nextTS;
+  ASSERT_GT(arrival, backend.Now() * 1000);
+  const Json speedup = Json::Table({{"eid", army}, {"itemId", "boost_march"}});
+  SendRequest("POST /world/buyAndUseItem/c1", Json::Table({{"cmdData", speedup.ToText()}}));
+  EXPECT_EQ(GetEntity(army).pos.nextTS, arrival);
+}
+
 TEST_F(SitesTest, OnlyTakingOverAnEnemysPostCostsStamina) {
   constexpr int kPrice = 5;
   const auto give = [&](std::int64_t aid) {
