@@ -74,6 +74,7 @@ std::vector<std::int64_t> BattleRoom::Uids() const {
 }
 
 BattleResults BattleRoom::CurrentResults() const {
+  if (isFarBehind_) return {};
   const std::lock_guard lock(mutex_);
   return battle_.Frame() > 0 ? setup_.ResultsOf(battle_) : BattleResults();
 }
@@ -82,6 +83,7 @@ BattleResults BattleRoom::CurrentResults() const {
 
 void BattleRoom::Run() {
   constexpr std::int64_t kMaxLagMS = 200;  // how far the battle may lag behind the clock
+  constexpr std::int64_t kFarBehindMS = 5000;
   std::unique_lock lock(mutex_);
   const bool isReady = setup_.Prepare(battle_);
   const auto untilNext = [this] {  // milliseconds
@@ -97,6 +99,7 @@ void BattleRoom::Run() {
     // The machine was asleep, so nobody can have played in the minutes that the battle now catches up on.
     if (untilNext() < -1000 * setup_.maxAbsenceSeconds) MarkAllAsAbsent();
     Step();
+    isFarBehind_ = untilNext() < -kFarBehindMS;
     const bool isOnTime = untilNext() > -kMaxLagMS;  // false while the battle catches up with the clock
     const bool isEnd = lastFrame < 0 && battle_.Victory() != SimBridge::kVS_None;
     const bool isTickDue = isEnd || battle_.Frame() % kFramesPerSecond == 0;  // clients need a tick to accept the end

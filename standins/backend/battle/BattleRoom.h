@@ -64,7 +64,8 @@ class BattleRoom {
 
   bool IsOver() const { return isOver_; }  // does not wait, even while the battle catches up with the clock
   std::vector<std::int64_t> Uids() const;  // returns the players' uids, including players who have replaced a computer
-  BattleResults CurrentResults() const;    // returns the results as if the battle ended now; empty before it has begun
+  // Returns the results as if the battle ended now; empty before it has begun, and while it catches up with the clock.
+  BattleResults CurrentResults() const;
 
  private:
   // One of the battle's players, and whether the computer plays for them.
@@ -111,7 +112,8 @@ class BattleRoom {
 
   const Setup setup_;
   std::atomic<bool> isEnding_ = false, isOver_ = false;
-  mutable std::mutex mutex_;  // guards everything below
+  std::atomic<bool> isFarBehind_ = true;  // the battle catches up with the clock, and keeps the mutex for that long
+  mutable std::mutex mutex_;              // guards everything below
   std::condition_variable endRequested_;
   Simulation::Battle battle_{SimBridge::SIMCTXT_Combat_SimClient};
   WylCombatSim::SimLogicStruct frame_;

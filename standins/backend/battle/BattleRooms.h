@@ -29,8 +29,8 @@ class BattleRooms : public Service {
   bool HasRunningRoom(const std::string& battleId) const;
   // Returns the battle's players; none until it has started. Call this only from handlers or within Backend::Transact.
   std::vector<std::int64_t> UidsIn(const std::string& battleId) const;
-  // Returns the results as if the battle ended now; none until it has started. Call this only from handlers or within
-  // Backend::Transact.
+  // Returns the results as if the battle ended now; none until it has started and keeps up with the clock. Call this
+  // only from handlers or within Backend::Transact.
   BattleResults CurrentResultsOf(const std::string& battleId) const;
 
  private:
