@@ -25,7 +25,7 @@ using WorldShared::EntityData;
 using WorldShared::EntityUtils;
 
 struct RaidsTest : RoutesTest {
-  RaidsTest() : RoutesTest("city") {}
+  explicit RaidsTest(const std::string& siege = "") : RoutesTest("city", siege) {}
   void WithBase(const std::function<void(Call&, EntityData&)>& act) {  // calls `act` with the player's base
     backend.Transact([&](Call& call) {
       call.player = call.players.Find(uid);
@@ -211,6 +211,19 @@ TEST_F(RaidsTest, NobodyRaidsWhileTheComputerIsAsleep) {
   EXPECT_FALSE(Raider());
   backend.AddTime(310);
   EXPECT_TRUE(Raider()) << "raids must continue afterwards";
+}
+
+struct PlannedRaidsTest : RaidsTest {
+  PlannedRaidsTest() : RaidsTest("usual") {}
+};
+
+TEST_F(PlannedRaidsTest, RaidsContinueWhenABrokenConnectionIsBack) {
+  backend.AddTime(901);  // the player has no connection when the first raider should set out
+  EXPECT_FALSE(Raider());
+  Connect();
+  ASSERT_TRUE(SendRequest("SOCKET portal/register", {}));
+  backend.AddTime(190);
+  EXPECT_TRUE(Raider());
 }
 
 TEST_F(RaidsTest, ARaiderWhoseVictimHasQuitGoesHome) {

@@ -20,7 +20,8 @@ namespace standins {
 
 // Creates a player, and sends requests as their client would.
 struct RoutesTest : testing::Test {
-  explicit RoutesTest(const std::string& town = "town") : backend(Backend::Options{.town = town}) {
+  explicit RoutesTest(const std::string& town = "town", const std::string& siege = "")
+      : backend(Backend::Options{.town = town, .siege = siege}) {
     backend.Transact([&](Call& call) {
       call.player = call.players.Create("device", "d");
       uid = call.Uid();

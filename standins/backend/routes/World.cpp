@@ -303,6 +303,7 @@ namespace {
 // go on.
 void Register(Call& call) {
   World::Of(call).StopWatching(call.Uid());
+  ScheduleRaids(call);
   ScheduleTalk(call);
   const Json alliance = AllianceOf(call, call.Uid());
   if (alliance.IsNull()) return;
