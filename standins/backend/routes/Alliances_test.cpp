@@ -542,15 +542,15 @@ TEST_F(AlliancesTest, MembersDonateOnceAndAskAgainAfterACooldown) {
 
 TEST_F(AlliancesTest, ComputerPlayersKeepItemsThatTheyAskForThemselves) {
   FoundAlliance();
-  for (const std::int64_t each : {9, 10})
+  for (const std::int64_t each : {9, 10, 11})
     RequestAs(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "DRY")", each));
-  for (const std::int64_t each : {std::int64_t{9}, uid}) {
+  for (const std::int64_t each : {std::int64_t{9}, uid, std::int64_t{10}}) {  // the last one before they would answer
     const Json reply =
         RequestAs(each, "POST /alliances/request-all", R"("category": "item_help", "data": {"id": "base_wood"})");
     ASSERT_TRUE(reply.Has("members")) << reply.ToText();
   }
   backend.AddTime(61);
-  EXPECT_EQ(RequestAs(uid, "POST /invites/refresh")["sentInvites"][0]["a"], Json::List({10}));
+  EXPECT_EQ(RequestAs(uid, "POST /invites/refresh")["sentInvites"][0]["a"], Json::List({11}));
 }
 
 TEST_F(AlliancesTest, ClientLearnsHowOftenThePlayerHasAskedForItems) {

@@ -131,12 +131,22 @@ void SendPrivateMessage(Call& call, std::int64_t uid, std::int64_t to) {
 
 // ---- Scheduled actions
 
+// Whether the player has asked the alliance for the same item as this request.
+bool NeedsSameItem(const Json& alliance, std::int64_t uid, const Json& request) {
+  return request["c"].Text() == kItemHelp &&
+         std::ranges::any_of(alliance["invites"].Members(), [&](const Json::Member& each) {
+           return each.value["s_uid"].Integer() == uid && each.value["c"].Text() == kItemHelp &&
+                  each.value["d"]["data"]["id"] == request["d"]["data"]["id"];
+         });
+}
+
 // Answers an invitation or request. Declines players who ask to join but can't join now: an open request could still
 // take them out of their alliance hours later, when they no longer expect it.
 void AnswerInvite(Call& call) {
   const Json answer = call.data, invite = answer["invite"];
   const Json alliance = FindAlliance(call, Dot::Long("o_id", invite));
   const Json storedInvite = alliance["invites"][Dot::String("_id", invite)];
+  if (NeedsSameItem(alliance, answer["uid"].Integer(), storedInvite)) return;
   const bool asksToJoin = storedInvite["c"].Text() == kJoin && storedInvite["t"].Text() == "req";
   const bool canAccept =
       !asksToJoin || WhyNotJoin(call, storedInvite["s_uid"].Integer(), alliance, /*isInvited=*/true).empty();
@@ -395,13 +405,7 @@ void ScheduleAnswers(Call& call, const Json& alliance, const Json& invite) {
     if (leader) plan(kJoinReplyDelaySeconds, *leader, !alliance["declines"].Bool());
   } else {
     // Nobody gives away an item that they are asking for themselves.
-    const auto needsItem = [&](std::int64_t uid) {
-      return std::ranges::any_of(alliance["invites"].Members(), [&](const Json::Member& each) {
-        return each.value["s_uid"].Integer() == uid && each.value["c"].Text() == kItemHelp &&
-               each.value["d"]["data"]["id"] == invite["d"]["data"]["id"];
-      });
-    };
-    if (invite["c"].Text() == kItemHelp) std::erase_if(targets, needsItem);
+    std::erase_if(targets, [&](std::int64_t uid) { return NeedsSameItem(alliance, uid, invite); });
     for (std::size_t i = 0; i < std::min(std::size(kHelpDelaySeconds), targets.size()); ++i)
       plan(kHelpDelaySeconds[i], targets[i], true);
   }
