@@ -153,16 +153,6 @@ std::string_view HighestRank(Call& call, std::int64_t below) {
   return highest;
 }
 
-// If an alliance has no leader, promotes the member with the highest rank; among several, the one who joined first.
-// Computer players come last, because they never hand over.
-void ChooseLeader(Call& call, const Json& alliance) {
-  const std::vector<std::int64_t> members = MembersOf(call, Aid(alliance));
-  if (members.empty() || LeaderOf(call, alliance) != 0) return;
-  const auto next = std::ranges::max_element(
-      members, {}, [&](std::int64_t uid) { return std::pair(IsHumanPlayer(uid), RankValueOf(call, uid)); });
-  SetRank(call, alliance, *next, HighestRank(call, INT64_MAX));
-}
-
 void DemotePreviousLeader(Call& call, const Json& alliance, std::int64_t next) {
   const std::int64_t leader = LeaderOf(call, alliance);
   if (leader != 0 && leader != next) SetRank(call, alliance, leader, HighestRank(call, RankValueOf(call, leader)));
@@ -313,6 +303,21 @@ void SetMembership(Call& call, std::int64_t uid, std::int64_t aid, std::string_v
   }
   if (!newAlliance.IsNull()) ChooseLeader(call, newAlliance);
   call.Get<ChatRooms>().RemoveFromOldRooms(call, uid);
+}
+
+void ChooseLeader(Call& call, const Json& alliance) {
+  const std::vector<std::int64_t> members = MembersOf(call, Aid(alliance));
+  if (members.empty()) return;
+  const auto next = std::ranges::max_element(
+      members, {}, [&](std::int64_t uid) { return std::pair(IsHumanPlayer(uid), RankValueOf(call, uid)); });
+  const std::int64_t leader = LeaderOf(call, alliance);
+  const Json& computerAlliances = call.Get<ComputerPlayers>().data["alliances"];
+  const bool isByPlayers = std::ranges::none_of(computerAlliances.Members(), [&](const Json::Member& each) {
+    return each.value["aid"].Integer() == Aid(alliance);
+  });
+  if (leader != 0 && (IsHumanPlayer(leader) || !IsHumanPlayer(*next) || !isByPlayers)) return;
+  DemotePreviousLeader(call, alliance, *next);
+  SetRank(call, alliance, *next, HighestRank(call, INT64_MAX));
 }
 
 bool HasCommonsForAlliance(Call& call, std::int64_t uid) {

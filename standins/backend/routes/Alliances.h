@@ -35,6 +35,10 @@ enum class Notify { ByPush, ByReply };  // ByReply: no push, because the reply t
 // the map, and removes invitations. If the player is already a member, changes their rank.
 void SetMembership(Call& call, std::int64_t uid, std::int64_t aid, std::string_view rank = "recruit",
                    Notify notify = Notify::ByPush);
+// If an alliance has no leader, promotes the member with the highest rank; among several, the one who joined first.
+// Computer players come last, because they never hand over. In an alliance that a player has founded, they only lead
+// until a player joins.
+void ChooseLeader(Call& call, const engine::Json& alliance);
 // Whether the player's commons have the level from which players can join an alliance.
 bool HasCommonsForAlliance(Call& call, std::int64_t uid);
 // Whether the player has enough renown to join without an invitation.

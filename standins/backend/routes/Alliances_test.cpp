@@ -153,7 +153,16 @@ TEST_F(AlliancesTest, PlayersTakeOverFromALeaderBeforeComputerPlayers) {
   RequestAs(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "DRY", "rank": "recruit")", other));
   ASSERT_EQ(Members(ownAid).size(), 3u);
   RequestAs(uid, "POST /alliances/leave");
-  backend.Transact([&](Call& call) { EXPECT_EQ(LeaderOf(call, FindAlliance(call, ownAid)), other); });
+  const auto leader = [&] {
+    std::int64_t leaderUid = 0;
+    backend.Transact([&](Call& call) { leaderUid = LeaderOf(call, FindAlliance(call, ownAid)); });
+    return leaderUid;
+  };
+  EXPECT_EQ(leader(), other);
+  RequestAs(other, "POST /alliances/leave");
+  EXPECT_FALSE(IsHumanPlayer(leader()));
+  RequestAs(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "DRY", "rank": "recruit")", uid));
+  EXPECT_EQ(leader(), uid);
 }
 
 TEST_F(AlliancesTest, MembersOfOtherAlliancesAskToJoinIfNobodyElseIsLeft) {
