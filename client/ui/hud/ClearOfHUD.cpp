@@ -6,6 +6,7 @@
 
 #include "client/army/map/SidebarStore.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
+#include "client/progression/tutorial/overlays/NUEHUD.h"
 #include "client/ui/kit/ScreenRatioManager.h"
 #include "client/ui/view/PrefabPool.h"
 #include "client/world/map/ContinentHUD.h"
@@ -89,6 +90,8 @@ void ClearOfHUD::LayOut() {
   if (!screen || !IsInUse() || !std::exchange(isInPlace_, false)) return;
   const Vector4 free = FreeArea(*screen);
   const Vector4 own = SidesOn(*screen);
+  constexpr float kSpeechTop = -255;  // just above the tutorial's small box, from the center of the screen
+  if (kind == Kind::Placement) return MoveBy({0, NUEHUD::IsSpeaking() ? std::max(0.0f, kSpeechTop - own.y) : 0});
   if (kind == Kind::Description && Find(Kind::Menu)) return;  // the menu moves both
   // They leave the window together with their place. A description is below its place.
   const float below = kind == Kind::Description ? ContinentHUD::kHexOverlayOffset : 0;
