@@ -19,6 +19,7 @@
 #include "client/ui/items/LocalItemUtils.h"
 #include "client/ui/kit/PlayerFaction.h"
 #include "engine/core/SetIfChanged.h"
+#include "engine/physics/Collider.h"
 #include "toolkit/motion/Tweens.h"
 
 REGISTER_CLASS(CraftState, engine::Component);
@@ -77,6 +78,9 @@ void CraftState::Collect(const CraftData& queue) {
 
 void CraftState::Initialize(Setup setup) {
   m_setup = std::move(setup);
+  const bool isEmpty = m_setup.mode == Mode::Empty;
+  Owner().Get<toolkit::Widget>()->SetAlpha(isEmpty ? 0.1f : 1);
+  Owner().Get<engine::BoxCollider>()->SetEnabled(!isEmpty);  // a touch there closes the window
   m_buildingLevel = -1;
   m_previouslyQueued = m_refused = 0;
   Button_SpeedUp->Owner().SetName("Button_SpeedUp" + std::to_string(m_setup.index + 1));

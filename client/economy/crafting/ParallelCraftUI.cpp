@@ -90,7 +90,6 @@ void ParallelCraftUI::SetupWindow() {
   if (!building || !building->Config()) throw std::invalid_argument("ParallelCraftUI has no building to show");
   m_instance = this;
   SetHudState(HUDVisibilityFlags::MinimalNoBlur, HUDCurrencyFlags::Minimal, building);
-  for (const auto& pointer : {RadialPointerLeft, RadialPointerRight}) pointer->SetAlpha(0);
   const BuildingConfig& config = *building->Config();
   m_craftingVerb = WorkshopText("ID_CRAFTING_VERB", config);
   m_actNow = WorkshopText("ID_CRAFT_NOW", config);
@@ -193,21 +192,7 @@ void ParallelCraftUI::SelectCraft(const std::string& recipeId) {
     auto* state = slot->Get<CraftState>();
     state->SetSelected(state == selected);
   }
-  TurnPointers(*selected);
   ShowRecipe(*building);
-}
-
-// Points the panel at the selected slot.
-void ParallelCraftUI::TurnPointers(const CraftState& slot) {
-  constexpr float kFadeSeconds = 0.25f, kDegreesPerSlot = 21.5f;
-  using enum toolkit::Tween::Method;
-  const bool isLeft = slot.Index() < kSlotsPerSide;
-  engine::SceneObject& pointer = (isLeft ? RadialPointerLeft : RadialPointerRight)->Owner();
-  AlphaTween::Begin(RadialPointerLeft->Owner(), kFadeSeconds, isLeft ? 1 : 0)->method = EaseInOut;
-  AlphaTween::Begin(RadialPointerRight->Owner(), kFadeSeconds, isLeft ? 0 : 1)->method = EaseInOut;
-  const float angle =
-      static_cast<float>(slot.Index() % kSlotsPerSide - 1) * (isLeft ? kDegreesPerSlot : -kDegreesPerSlot);
-  toolkit::RotationTween::Begin(pointer, kFadeSeconds, {0, 0, angle})->method = EaseInOut;
 }
 
 void ParallelCraftUI::ShowRecipe(const BuildingData& building) {
@@ -272,7 +257,6 @@ void ParallelCraftUI::OnDraggedOutside() {
 
 // The first tap selects a recipe, the second shows its details. Locked recipes only show their details.
 void ParallelCraftUI::OnSlotTapped(CraftState& slot) {
-  if (slot.GetMode() == CraftState::Mode::Empty) return;
   AudioClick::Play();
   if (slot.GetMode() == CraftState::Mode::Unlocked && slot.GetCraftId() != buttonItemId) {
     return SelectCraft(slot.GetCraftId());
