@@ -153,6 +153,8 @@ ElementPtr CommanderSelectGridView::Render() {
       icon.showLevel = props->showLevels;
       icon.isSelected = engine::Contains(props->selectedCommanderIds, icon.commanderInfo->commanderId);
       icon.onPressed = props->onCommanderPressed;
+    } else {
+      icon.alpha = 0;  // fills up the row
     }
     cells->Add(Element<CommanderIconView>(std::to_string(i), std::move(icon)));
   }
