@@ -7,6 +7,7 @@
 #include "client/sdk/events/StatsManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/ui/hud/PlayerInfoOverlay.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/UISurfaceQueueManager.h"
 #include "client/ui/view/ViewStateTracker.h"
@@ -93,9 +94,12 @@ void CelebrationManager::OnChaseScoreChanged(const std::string& stat) {
   const std::int64_t oldUid = std::exchange(m_lastChaseUID, LocalPlayerUtils::uid());
   // The first gain after the start of the game or a change of player is not celebrated.
   const bool isFirst = m_oldChaseScore == 0 || oldUid != m_lastChaseUID;
-  if (isFirst) m_oldChaseScore = m_chaseScore;  // the HUD counts the gain with the next celebration
+  if (isFirst) m_oldChaseScore = m_chaseScore;
   // Gains during the tutorial are celebrated together with the first gain afterwards.
-  if (isFirst || NUEStore::Instance().GetState()->NUEActive()) return;
+  if (isFirst || NUEStore::Instance().GetState()->NUEActive()) {
+    constexpr float kSeconds = 0.1f;
+    return PlayerInfoOverlay::SetChaseFeedbackDelay(kSeconds);  // the HUD counts the gain without a celebration
+  }
   DisplayChaseScoreScreen();
 }
 

@@ -130,15 +130,15 @@ TEST_F(CelebrationsTest, HudCountsRenownOnceItIsCelebrated) {
   EXPECT_EQ(CountOf(*hud), "150");
 }
 
-TEST_F(CelebrationsTest, HudCountsUncelebratedRenownWithTheNextCelebration) {
+TEST_F(CelebrationsTest, HudAlsoCountsRenownThatIsNotCelebrated) {
   SetRenown(120);
   engine::DestroyNow(&CelebrationManager::Instance()->Owner());
   CelebrationManager::Init();  // the next gain is the first one since the start of the game, and not celebrated
-  engine::DestroyNow(ShowHud());
-  SetRenown(150);
   const engine::SceneObject* hud = ShowHud();
-  RunSeconds(7);
-  EXPECT_EQ(CountOf(*hud), "120");
+  SetRenown(150);
+  RunSeconds(3);
+  EXPECT_EQ(CountOf(*hud), "150");
+  EXPECT_EQ(ShownRenown(), "");
   SetRenown(160);
   ASSERT_TRUE(WaitForText(&ShownRenown, "+10"));
   RunSeconds(4);
