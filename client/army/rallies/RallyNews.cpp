@@ -1,5 +1,6 @@
 #include "client/army/rallies/RallyNews.h"
 
+#include <optional>
 #include <utility>
 
 #include "client/army/rallies/LumoraTVEvent.h"
@@ -85,16 +86,16 @@ static void OnSiteOutcome(const Properties&, const Json& message) {
   UIVFX_GlowmoteCelebration::SingleShot(HexPos{Dot::Integer("q", message), Dot::Integer("r", message)});
 }
 
-// Announces the new owner of a site. `isNumbered`: the message names the site by its number instead of its name.
-static void NotifyOfSite(const std::string& text, const Json& message, bool isNumbered) {
+// Announces the new owner of a site by its name. With `numberText`, sites whose id is a number are announced by that
+// number instead, with this text; the ids start at 0.
+static void NotifyOfSite(const std::string& text, const Json& message, const std::string& numberText = "") {
   const auto site = FindEntity(Dot::String("eid", message));
   if (!site) return;
   const SSConfig* config = WorldRulesFacade::Instance().GetSSConfig(site->configId);
-  const auto number = engine::TextToInteger(site->configId);  // most ids are names
-  if (!config && !(isNumbered && number)) return;
-  const std::string name = isNumbered ? std::to_string(std::int64_t{number.value_or(site->ssIndex)} + 1)
-                                      : Localizer::GetString(config->name);
-  const auto onAlliance = [text, name](const std::shared_ptr<Alliance>& alliance) {
+  const auto number = numberText.empty() ? std::nullopt : engine::TextToInteger(site->configId);
+  if (!config && !number) return;
+  const std::string name = number ? std::to_string(std::int64_t{*number} + 1) : Localizer::GetString(config->name);
+  const auto onAlliance = [text = number ? numberText : text, name](const std::shared_ptr<Alliance>& alliance) {
     if (!alliance) return;
     ToasterManager::Toast(Localizer::Substitute(text)
                               .Param("allianceName", AllianceUtils::GetAllianceTagName(*alliance))
@@ -109,12 +110,12 @@ static void OnSiteEnded(const Properties&, const Json& message) {
   for (const std::string& id : Dot::StringList("combatIds", message)) {
     Hux::Zentro::Hub::Find<CombatManager>()->TryToEndActiveLocalCombat(id);
   }
-  NotifyOfSite("ID_UI_SS_CLAIMED", message, /*isNumbered=*/false);
+  NotifyOfSite("ID_UI_SS_CLAIMED", message);
   Dispatcher::Dispatch(SacredSiteEnded{Dot::String("eid", message)});
 }
 
 static void OnSiteChangedOwners(const Properties&, const Json& message) {
-  NotifyOfSite("ID_UI_SS_CHANGED_OWNERS", message, /*isNumbered=*/true);
+  NotifyOfSite("ID_UI_SS_NEW_OWNER", message, "ID_UI_SS_CHANGED_OWNERS");
 }
 
 static void OnSiteXPAdded(const Properties&, const Json& message) {

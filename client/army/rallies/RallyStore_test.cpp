@@ -247,12 +247,11 @@ TEST_F(RallyStoreTest, NewOwnerOfASiteIsAnnounced) {
   ASSERT_TRUE(Until([] { return WorldRulesFacade::Instance().IsReady(); }));
   hub().GetManager<WorldManager>()->SetPrimaryContinentContext(context);
   const Entity site = Record(EntityType::SacredSite, "site", {9, 9}, 0);
-  site->ssIndex = 2;
   const engine::LogForTest log;  // missing sounds log errors
   ToasterManager::Initialize();
   ToasterManager& toaster = *ToasterManager::Instance();
   const auto& header = *Hux::Util::GetObjectExactMatch(&toaster.Owner(), "Header")->Get<toolkit::Label>();
-  for (const auto& [id, news] : {std::pair("ss_first_root", "Sacred site 3 now belongs to "),
+  for (const auto& [id, news] : {std::pair("ss_first_root", "The First Root now belongs to "),
                                  {"4", "Sacred site 5 now belongs to "}}) {  // numeric ids start at 0
     site->configId = id;
     Put(site);
