@@ -33,7 +33,7 @@ class ChatTexts : public Service {
 // connected.
 void ScheduleTalk(Call& call);
 // Called when a player has written something: one of the computer players in the room answers. With "welcome", they
-// greet a new member.
+// greet a new member; with "talk", they begin a conversation.
 void ScheduleAnswer(Call& call, std::int64_t uid, const std::string& room, std::string_view kind = "answers");
 
 }  // namespace standins

@@ -121,12 +121,12 @@ void ShareBasePosition(Call& call, std::int64_t uid) {
   }
 }
 
-// Opens a private room with the player `to`, and schedules a message there, as if the player had written first.
+// Opens a private room with the player `to`, and schedules a message that begins a conversation there.
 void SendPrivateMessage(Call& call, std::int64_t uid, std::int64_t to) {
   SendRequestAs(call, uid, "POST /chat_nox/createprivate", Json::Table({{"uids", Json::List({uid, to})}}));
   const ActingFor reader(call, FindOrCreatePlayer(call, to));
   const Json& rooms = call.player["privateRooms"];
-  ScheduleAnswer(call, to, std::string(rooms[rooms.Size() - 1].Text()));
+  ScheduleAnswer(call, to, std::string(rooms[rooms.Size() - 1].Text()), "talk");
 }
 
 // ---- Scheduled actions
