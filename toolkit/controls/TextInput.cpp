@@ -85,6 +85,7 @@ void TextInput::SetFocus(bool on) {
     focusedInput = this;
     keyboard_->characterLimit = static_cast<std::size_t>(std::max(characterLimit, 0));
     keyboard_->validator = validator;
+    keyboard_->SelectAll();  // typing replaces the text, unless a touch has moved the caret
     if (sprite) usualSprite_ = sprite->SpriteName();
   } else {
     keyboard_->Close();

@@ -240,7 +240,7 @@ TEST_F(ProfilesTest, FirstRenameIsFree) {
     TapOn(Part("PlayerNameBG"));
     ASSERT_TRUE(Until([&] { return IsThere("InputField"); }));
     Settle();
-    Part("InputField")->Get<toolkit::TextInput>()->SetValue(name);
+    game.Type(name);  // replaces the current name
     Part("ButtonContainer")->GetInChildren<CTAButton>()->TriggerOnClick();
   };
   const auto isClosed = [&] { return !windows->Peek(Layer("Modal")); };
