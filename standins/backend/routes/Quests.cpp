@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <utility>
 
 #include "client/core/data/Dot.h"
 #include "client/rules/data/BuildingRows.h"
@@ -234,13 +235,18 @@ static bool AddMissingCounters(Call& call, QuestLog& log) {
 void RemoveQuestsOfOtherMap(Call& call) {
   if (call.player["account"]["playerData"]["qLog"]["active"].Size() == 0) return;
   QuestLog log = QuestLogOf(call.player);
-  const bool hasAdded = AddMissingCounters(call, log);
+  bool hasChanged = AddMissingCounters(call, log);
   const bool isOnIsland = World::IsOnIsland(call.player);
-  const auto isLost = [&](const QuestData& quest) {
+  const auto isOfOtherMap = [&](const QuestData& quest) {
     const QuestsConfig* config = QuestConfigOf(call, quest.questId);
-    return config && config->onNueIsland != isOnIsland && !IsMet(call, quest);
+    return config && config->onNueIsland != isOnIsland;
   };
-  if (std::erase_if(log.active, isLost) > 0 || hasAdded) SaveQuests(call.player, log);
+  const auto isLost = [&](const QuestData& quest) { return isOfOtherMap(quest) && !IsMet(call, quest); };
+  if (std::erase_if(log.active, isLost) > 0) hasChanged = true;
+  for (QuestData& quest : log.active) {
+    if (isOfOtherMap(quest) && !std::exchange(quest.bViewed, true)) hasChanged = true;
+  }
+  if (hasChanged) SaveQuests(call.player, log);
 }
 
 // Saves the log, and tells the client which quests have advanced.

@@ -23,8 +23,8 @@ void CountFinishedClasses(Call& call);
 void UpdateClassLevelQuests(Call& call, const std::string& classId);
 
 // Removes the quests of the map that the player has left, be it the tutorial's island or the continent. Fulfilled ones
-// stay, so that the player can still get the rewards. First adds missing counters to quests from older versions, which
-// would otherwise count as fulfilled.
+// stay, so that the player can still get the rewards; they count as accepted, so that nobody asks for what is already
+// done. First adds missing counters to quests from older versions, which would otherwise count as fulfilled.
 void RemoveQuestsOfOtherMap(Call& call);
 
 }  // namespace standins

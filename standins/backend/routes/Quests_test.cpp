@@ -144,6 +144,7 @@ TEST_F(IslandQuestsTest, LeavingTheIslandEndsQuestsThatAreNotFulfilled) {
   const engine::Json active = Hux::Dot::Find("account.playerData.qLog.active", backend.State(uid));
   ASSERT_EQ(active.Size(), 1u);
   EXPECT_EQ(active[0]["questId"].Text(), "q_island_gather");
+  EXPECT_TRUE(active[0]["bViewed"].Bool()) << "nobody must ask for what is already done";
   EXPECT_TRUE(Complete("q_island_gather"));
 }
 
