@@ -210,6 +210,7 @@ void AvEBriefingRoomStartPanelView::ShowDifficulty(int index) {
 // ---- Navigation. Everybody can look around. If a player may not start a run, AvEStore tells them why.
 
 void AvEBriefingRoomStartPanelView::OnStartClicked() {
+  if (pause.IsActive()) return;
   if (contentType == ContentType::StartDetails) return AnimateTransition(ContentType::DifficultySelect);
   if (const Difficulty* difficulty = SelectedDifficulty()) Dispatcher::Dispatch(AvE::TryToStartAvE{difficulty->aveId});
 }
@@ -234,6 +235,7 @@ void AvEBriefingRoomStartPanelView::ComponentWillUnmount() {
 
 void AvEBriefingRoomStartPanelView::AnimateTransition(ContentType type) {
   isTransitioning = true;
+  pause.Begin();
   contentType = type;
   if (props->onContentTypeChanged) props->onContentTypeChanged(type);
   MarkDirty();

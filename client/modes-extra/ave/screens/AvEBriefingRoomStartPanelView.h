@@ -4,6 +4,7 @@
 
 #include "client/core/runtime/Action.h"
 #include "client/modes-extra/ave/hud/AvEBossGridView.h"
+#include "client/ui/kit/TapPause.h"
 #include "client/ui/view/ViewComponent.h"
 #include "client/ui/window/Window.h"
 
@@ -56,6 +57,7 @@ class AvEBriefingRoomStartPanelView : public ReactiveViewLayer::View<AvEBriefing
   ReactiveViewLayer::Child<toolkit::Widget> difficultySelectWidget{this, "DifficultySelect"};
   ContentType contentType = ContentType::StartDetails;
   int difficultyIndex = 0;  // index in the type's difficultyLevels
+  TapPause pause;           // both pages have a button to set out at the same place
   bool isTransitioning = false;
   float transitionProgress = 0;  // 0: only the first page is visible, 1: only the second
 };
