@@ -243,7 +243,8 @@ std::string_view BeginMarch(Call& call, EntityData& army, HexPos to) {
   army.rallyLeaderEid.clear();
   if (Hux::Dot::Bool("isJoiningRally", call.data)) {
     EntityData* leader = RallyUtils::GetPendingRallyAt(context, to, army.aid, call.data["rallyLeaderEid"].Text());
-    if (!leader || RallyUtils::CanJoinGroup(context, *leader, army) != WorldShared::RallyJoinOutcome::Success) {
+    if (!leader || RallyUtils::IsRallyFull(context, *leader)) return "too_late";
+    if (RallyUtils::CanJoinGroup(context, *leader, army) != WorldShared::RallyJoinOutcome::Success) {
       return "cannot_move";
     }
     army.moveIntent = Outcome::JoinGroup;
