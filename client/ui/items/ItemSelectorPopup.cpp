@@ -55,6 +55,7 @@ bool ItemSelectorPopup::IsOpen() {
 
 void ItemSelectorPopup::SetupWindow() {
   m_dataProvider = Window::InitData<InitInfo>().dataProvider;
+  m_pause.Begin();
   SetUpButton();
   m_dataProvider->InitUI(Owner());
   toolkit::Listener::Get(*Hux::Util::GetObjectExactMatch(&Owner(), "OffPanelTarget")).onClick =
@@ -244,7 +245,7 @@ static bool TryUse(const auto& use) {
 }
 
 void ItemSelectorPopup::OnButtonTapped() {
-  if (!m_selectedCard) return;
+  if (!m_selectedCard || m_pause.IsActive()) return;
   const Item& item = m_selectedCard->Item();
   if (m_selectedCard->IsBuyThrough) return FinishAll(item);
   const bool needsBuy = IsToBeBought(item) && m_dataProvider->CanMakePurchases(item);

@@ -7,6 +7,7 @@
 
 #include "client/ui/items/ItemSelectorUtils.h"
 #include "client/ui/kit/NoxPopup.h"
+#include "client/ui/kit/TapPause.h"
 #include "toolkit/layout/Grid.h"
 
 // Lets the player use items for one purpose, such as shortening a construction. The data provider defines it:
@@ -73,6 +74,7 @@ class ItemSelectorPopup : public NoxPopup {
   ItemSelectorUtils::Cards m_cards;
   engine::Ref<ItemSelectorCard> m_selectedCard;  // null if the selected card can't be used
   ItemButtonState m_buttonState = ItemButtonState::Unset;
+  TapPause m_pause;            // after opening, when taps may still be meant for the window below
   bool m_isUsingItem = false;  // a tap is using an item, after which another card may be selected
   bool m_wasWaiting = false;
   float m_waitedSeconds = 0;            // since the popup began to wait for a response

@@ -169,6 +169,15 @@ TEST_F(ItemSelectorTest, EachTapUsesOneItemUntilNoneIsLeft) {
   EXPECT_THAT(digging->Listed(), ElementsAre("finish", "spoon", "cart"));
 }
 
+TEST_F(ItemSelectorTest, DoubleTapThatOpensThePopupUsesNothing) {
+  SetItemCount("pinch", 1);
+  digging->first = 2;
+  ItemSelectorPopup::Open(digging);
+  Settle();
+  TapButton(*dynamic_cast<ItemSelectorPopup*>(windows->Peek(Layer("Popup"))->window.Get()));
+  EXPECT_THAT(digging->done, testing::IsEmpty());
+}
+
 TEST_F(ItemSelectorTest, RefusedUseCostsNothingAndRefreshesCards) {
   SetItemCount("pinch", 1);
   digging->first = 2;
