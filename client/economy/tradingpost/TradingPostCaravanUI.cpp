@@ -1,6 +1,7 @@
 #include "client/economy/tradingpost/TradingPostCaravanUI.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "client/core/text/Localizer.h"
 #include "client/economy/tradingpost/TradingPostOrderUI.h"
@@ -39,7 +40,8 @@ void TradingPostCaravanUI::Show() {
   Active->SetActive(!isAway);
   OrderGrid->Owner().SetActive(!isAway);
   TrashButton->SetActive(!isAway);
-  if (isAway && !Timer->Owner().IsActive()) m_pause.Begin();  // the price appears where an order was
+  // The price and the orders take each other's place.
+  if (std::exchange(m_wasAway, isAway).value_or(isAway) != isAway) m_pause.Begin();
   Timer->Owner().SetActive(isAway);
   m_shownSeconds = 0;
   if (isAway) return UpdateTimer();
@@ -58,7 +60,7 @@ void TradingPostCaravanUI::ShowOrders() {
   for (const auto& cell : grid.Children()) {
     const bool isUsed = static_cast<std::size_t>(index) < count;
     cell->SetActive(isUsed);
-    if (isUsed) cell->Get<TradingPostOrderUI>()->InitOrder({m_initData.Window, m_initData.Boat, index});
+    if (isUsed) cell->Get<TradingPostOrderUI>()->InitOrder({m_initData.Window, m_initData.Boat, index, m_pause});
     ++index;
   }
   OrderGrid->Reposition();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <vector>
 
 #include "client/core/runtime/Action.h"
@@ -63,5 +64,6 @@ class TradingPostCaravanUI : public engine::Component {
 
   InitData m_initData;
   std::int32_t m_shownSeconds = 0;  // 0: the boat is docked
+  std::optional<bool> m_wasAway;    // when it was last shown
   TapPause m_pause;
 };

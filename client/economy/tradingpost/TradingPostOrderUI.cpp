@@ -38,7 +38,7 @@ void TradingPostOrderUI::InitOrder(const InitData& data) {
 
 void TradingPostOrderUI::OnClicked() {
   const TradingPostOrderData* order = Order();
-  if (!order || order->complete != 0) return;
+  if (!order || order->complete != 0 || m_initData.Pause.IsActive()) return;
   AudioClick::Play();
   if (TradingPostUtils::CanBuyOrder(*order, /*allowBuying=*/false)) {
     Buy();

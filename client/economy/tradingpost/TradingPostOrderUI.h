@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/economy/tradingpost/PostBoat.h"
+#include "client/ui/kit/TapPause.h"
 #include "client/ui/widgets/UITextureRef.h"
 #include "engine/scene/Component.h"
 #include "toolkit/text/Label.h"
@@ -16,6 +17,7 @@ class TradingPostOrderUI : public engine::Component {
     engine::Ref<TradingPostPopup> Window;
     PostBoat Boat;
     int OrderIndex = -1;
+    TapPause Pause;  // in which the button ignores taps
   };
 
   void InitOrder(const InitData& data);

@@ -126,6 +126,21 @@ TEST_F(TradingPostWindowTest, DoubleTapOnTheLastOrderDoesNotCallTheBoatBack) {
   EXPECT_EQ(ledToStore, 1);
 }
 
+TEST_F(TradingPostWindowTest, DoubleTapOnThePriceOfABoatDeliversNothing) {
+  Push({{300, 41}});
+  auto* panel = Show<TradingPostCaravanUI>("UI/SharedComponents/TradingPost/TradingPostCaravanUI");
+  const TradingPostCaravanUI::InitData boat{.Boat = {"post", 0}};
+  panel->InitCaravan(boat);
+  Push({{0, 41}});
+  panel->InitCaravan(boat);
+  auto* order = panel->Owner().GetInChildren<TradingPostOrderUI>();
+  order->OnClicked();  // offers to buy the missing log
+  EXPECT_FALSE(windows->Peek(Layer("Modal")));
+  game.RunFrames(40);
+  order->OnClicked();
+  EXPECT_TRUE(windows->Peek(Layer("Modal")));
+}
+
 TEST_F(TradingPostWindowTest, NextBoatIsSelectedAfterOneLeaves) {
   Push({{0, 1}, {0, 2}, {300, 3}});
   TradingPostPopup2& window = Open();
