@@ -12,6 +12,7 @@
 #include "client/combat/session/CombatModeInit.h"
 #include "client/combat/session/KeptResults.h"
 #include "client/combat/session/SimContextUserData.h"
+#include "client/core/runtime/Coroutines.h"
 #include "client/core/runtime/Time.h"
 #include "client/modes/GameModeCog.h"
 #include "client/progression/campaign/CampaignManager.h"
@@ -247,8 +248,8 @@ void CampaignManager::EndCombat(std::string_view battleKnobId, const SimContextU
 KeptResults CampaignManager::StoredResults() { return KeptResults("campaign"); }
 
 // Sends the results that earlier sessions could not deliver, in order, because each victory can unlock the next battle.
-// If the backend does not answer, the next session tries again. They are not sent as ordinary commands, because a
-// result that always fails would then end every session.
+// Sends each one repeatedly until the backend responds. They are not sent as ordinary commands, because a result that
+// always fails would then end every session.
 void CampaignManager::SendStoredResults() {
   const Json results = StoredResults().All();
   if (results.Size() == 0) return;
@@ -259,7 +260,16 @@ void CampaignManager::SendStoredResults() {
   request->mayFail = true;
   request->numRetries = 0;
   api.Service(request, [this, id = std::string(first.name), session = Hub().Session()](Hux::Zentro::Response& reply) {
-    if (reply.response.IsNull() || reply.sessionError) return;
+    constexpr int kRetryDelayMS = 5000;
+    if (reply.sessionError) return;  // the next session sends them
+    if (reply.response.IsNull()) {
+      const auto sendAgain = [session] {
+        const auto* hub = Hux::Zentro::Hub::Instance();
+        if (hub && hub->Session() == session) hub->Find<CampaignManager>()->SendStoredResults();
+      };
+      Hux::Coroutines::SetTimeout(sendAgain, kRetryDelayMS);
+      return;
+    }
     StoredResults().Remove(id);
     if (session == Hub().Session()) Sync([this](const CampaignData&) { SendStoredResults(); });
   });

@@ -25,8 +25,6 @@ TEST_F(CampaignManagerTest, ResultsAreStoredUntilTheBackendResponds) {
   EXPECT_EQ(CountStoredResults(), 2u);
 
   Reply(path, Json::Table());
-  Hub::Instance()->Disconnect(false);
-  Login();
   EXPECT_TRUE(Until(world, [] { return CountStoredResults() == 0; }));
   std::vector<Json> sentCommands;
   for (const Call& call : TakeCalls()) {
