@@ -63,20 +63,37 @@ static bool IsWrittenBy(std::int64_t uid, const Hux::Zentro::ChatItem& item) {
   return item.uid() == uid && item.attributes["type"].IsNull();
 }
 
+// Returns when the player wrote a message of their own. That can be long before it arrived if their line was down.
+static std::int32_t WhenWritten(const Hux::Zentro::ChatItem& item) {
+  // ChatManager::Send makes the id of the player's and the time.
+  std::string_view time = item.iid;
+  const std::string uid = item.uid().ToString();
+  if (!time.starts_with(uid)) return item.ts;
+  time.remove_prefix(uid.size());
+  const std::int32_t written = engine::TextToInteger<std::int32_t>(time).value_or(item.ts);
+  constexpr std::int32_t kMaxClockDifference = 10;  // in seconds; the game's clock can be behind the backend's
+  return written < item.ts - kMaxClockDifference ? written : item.ts;
+}
+
 void Channel::OnSourceUpdated(std::size_t index) {
   if (NewestMessageTS >= 1) ChatPersistanceUtils::Instance().Show(ID, NewestMessageTS);
   SourceState& counts = sourceState[index];
   counts = {};
   const std::int64_t me = LocalPlayerUtils::uid();
+  const auto isActionable = [this](const Source::Entry& entry) {
+    return entry->isActionable && !Config.actionOverride;
+  };
+  const auto isOwn = [me](const Source::Entry& entry) { return entry->chatItem && IsWrittenBy(me, *entry->chatItem); };
+  for (const Source::Entry& entry : Sources[index]->Messages()) {
+    if (!isOwn(entry) || isActionable(entry)) continue;
+    ReadUntilTS = std::max(ReadUntilTS, WhenWritten(*entry->chatItem));  // whoever answers has read what comes before
+  }
   for (const Source::Entry& entry : Sources[index]->Messages()) {
     NewestMessageTS = std::max<std::int64_t>(NewestMessageTS, entry->TS());
     if (entry->invite && entry->invite->sender == me) continue;
-    if (entry->isActionable && !Config.actionOverride) {
+    if (isActionable(entry)) {
       ++counts.ActionableMessageCount;
-    } else if (entry->chatItem && IsWrittenBy(me, *entry->chatItem)) {  // whoever answers has read what comes before
-      counts.NewMessageCount = 0;
-      ReadUntilTS = std::max(ReadUntilTS, entry->chatItem->ts);
-    } else if (Config.shouldBadgeNewMessages && entry->TS() > ReadUntilTS) {
+    } else if (Config.shouldBadgeNewMessages && entry->TS() > ReadUntilTS && !isOwn(entry)) {
       ++counts.NewMessageCount;
     }
   }

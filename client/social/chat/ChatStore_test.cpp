@@ -197,6 +197,28 @@ TEST_F(ChatStoreTest, CountsMessagesSinceTheLastVisit) {
       << "closing a conversation must not replace the list of blocked players that another run has saved";
 }
 
+TEST_F(ChatStoreTest, MessageDeliveredLateLeavesNewerOnesUnread) {
+  const std::int64_t me = LocalPlayerUtils::uid();
+  hub().ChatManager->CreatePrivateChannel({4, me}, {});
+  ASSERT_TRUE(Until([] { return store().GetState()->Find(ModeType::PRIVATE)->Channels.size() == 1; }));
+  const auto channel = [] { return store().GetState()->Find(ModeType::PRIVATE)->Channels[0]; };
+  channel()->ClearNewMessages();
+  const auto countUnread = [&](std::int32_t delay) {
+    const std::size_t count = channel()->Messages.size();
+    const Json written = Json::Table({{"iid", std::to_string(me) + std::to_string(backend.Now())}});
+    backend.AddTime(delay);
+    backend.Transact([&](standins::Call& call) {
+      auto& rooms = call.Get<standins::ChatRooms>();
+      rooms.PostMessage(call, 4, channel()->ID, "Which gate?");
+      rooms.PostMessage(call, me, channel()->ID, "On my way", written);
+    });
+    EXPECT_TRUE(Until([&] { return channel()->Messages.size() == count + 2; }));
+    return channel()->NewMessageCount;
+  };
+  EXPECT_EQ(countUnread(5), 0) << "the clocks can differ by as much";
+  EXPECT_EQ(countUnread(60), 1);
+}
+
 TEST_F(ChatStoreTest, WritingToOnePlayerLeavesMessagesOfOthersUnread) {
   const std::int64_t me = LocalPlayerUtils::uid();
   const auto room = [&](std::int64_t uid) { return hub().ChatManager->GetPrivateRoomName({uid, me}); };
