@@ -25,8 +25,10 @@ struct AllianceDetails {
   void TogglePublic() { pubType = isPublic() ? "p" : "o"; }
   void ToggleKickoff() { aveAnyoneKickoff = !aveAnyoneKickoff; }
   void CycleMinChaseScore();  // raises it by one step; after the maximum, continues with 0
-  bool IsRenamed(const AllianceDetails& from) const {
-    return allianceName != from.allianceName || allianceTag != from.allianceTag;
+  // Whether the player has changed the name or tag to one that the alliance does not have yet.
+  bool IsRenamed(const AllianceDetails& from, const Hux::Zentro::Alliance& now) const {
+    return (allianceName != from.allianceName && allianceName != now.name) ||
+           (allianceTag != from.allianceTag && allianceTag != now.tag);
   }
   static std::vector<RedeemerObject> RenameCost();  // price of a rename after the free changes
   Hux::Zentro::AllianceCreateData ToAllianceCreateData() const;

@@ -1,11 +1,16 @@
 #include <gmock/gmock.h>
 
+#include "client/core/runtime/Util.h"
 #include "client/sdk/hub/FixedRepliesTest.h"
 #include "client/sdk/social/AlliancesManager.h"
+#include "client/session/LocalBackendTest.h"
 #include "client/social/alliance/AllianceDetails.h"
 #include "client/social/alliance/AllianceMemberListPopup.h"
 #include "client/social/alliance/AllianceStore.h"
+#include "client/social/alliance/EditAllianceDetailsView.h"
 #include "client/social/AllianceBadge.h"
+#include "client/ui/kit/ReactPopup.h"
+#include "engine/core/NotifyAll.h"
 
 namespace {
 
@@ -67,6 +72,38 @@ TEST_F(AllianceScreensTest, EditingAnAllianceKeepsItsJoinPolicy) {
   const auto request = details.ToAllianceCreateData();
   EXPECT_EQ(request.data, Json::Table({{"badge", 19}, {"numFreeEdits", 0}}));
   EXPECT_EQ(request.pubType, "c");
+}
+
+using EditAllianceTest = LocalBackendTest;
+
+TEST_F(EditAllianceTest, RenamingShowsItsPriceOnceAnotherOfficerHasUsedTheFreeOne) {
+  LogInWithRules();
+  auto& alliances = *AlliancesManager::Instance();
+  const auto update = [&](int freeEdits, const char* name) {
+    Json marsh = Hux::JSON::Parse(kMarsh)["alliance"];
+    marsh.Set("data", Json::Table({{"numFreeEdits", freeEdits}}));
+    marsh.Set("name", name);
+    alliances.DB.currentAlliance = std::make_shared<Alliance>(marsh);
+    engine::NotifyAll("the test", alliances.OnLocalUserAllianceUpdated, alliances.DB.currentAlliance);
+  };
+  update(1, "Friends");
+  ReactPopup::Open<EditAllianceControllerView>("", "", HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal);
+  Settle();
+  engine::SceneObject& form = windows->Peek(Layer("Popup"))->window->Owner();
+  const auto showsPrice = [&] {
+    Settle();
+    return Hux::Util::FindComponentUnder<toolkit::Widget>(
+               Hux::Util::GetObjectExactMatch(&form, "ConfirmButtonContainer"), "TwoLinesWithIcon")
+        ->IsRendering();
+  };
+  auto* name = Hux::Util::FindComponentUnder<toolkit::TextInput>(&form, "AllianceNameField");
+  name->SetValue("Old friends");
+  name->onChange();
+  EXPECT_FALSE(showsPrice());
+  update(0, "Good friends");
+  EXPECT_TRUE(showsPrice());
+  update(0, "Old friends");
+  EXPECT_FALSE(showsPrice()) << "the alliance already has this name";
 }
 
 }  // namespace

@@ -62,9 +62,11 @@ CTAButtonProperties EditAllianceDetailsView::ConfirmButton() {
   button.mode = CTAButton::Mode::OneLineWithIcon;
   button.useContainerBounds = true;
   button.onClick = {this, &EditAllianceDetailsView::OnConfirm};
-  if (props->editMode != EditMode::Edit || originalDetails.numFreeEdits > 0) return button;
+  // Another officer may have used up the free changes since the form opened.
+  const auto alliance = props->editMode == EditMode::Edit ? AllianceUtils::GetLocalAlliance() : nullptr;
+  if (!alliance || AllianceUtils::GetNumFreeEdits(*alliance) > 0) return button;
   const auto price = AllianceDetails::RenameCost();
-  if (price.empty() || !currentDetails.IsRenamed(originalDetails)) return button;
+  if (price.empty() || !currentDetails.IsRenamed(originalDetails, *alliance)) return button;
   button.mode = CTAButton::Mode::TwoLinesWithIcon;
   button.label2 = std::to_string(price.front().quantity);
   button.icon = RulesFacade::Instance()
@@ -89,6 +91,7 @@ void EditAllianceDetailsView::ComponentDidMount() {
   fill(*allianceNameField, currentDetails.allianceName, config ? config->name_max_len : 0);
   fill(*allianceTagField, currentDetails.allianceTag, config ? config->tag_max_len : 0);
   fill(*allianceMessageField, currentDetails.allianceMessage, config ? config->msg_max_len : 0);
+  Listen<AlliancesManager>(&AlliancesManager::OnLocalUserAllianceUpdated, &EditAllianceDetailsView::OnAllianceUpdated);
 }
 
 void EditAllianceDetailsView::Change(void (AllianceDetails::*change)()) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <optional>
 #include <string>
 
@@ -34,6 +35,7 @@ class EditAllianceDetailsView : public ReactiveViewLayer::View<EditAllianceDetai
   CTAButtonProperties ConfirmButton();
   void Change(void (AllianceDetails::*change)());
   void OnTextChanged();
+  void OnAllianceUpdated(const std::shared_ptr<Hux::Zentro::Alliance>&) { MarkDirty(); }  // the price may have changed
   void OnSwapTapped();
   void OnBadgeConfirmed(std::int32_t badgeId);
   void OnConfirm();
