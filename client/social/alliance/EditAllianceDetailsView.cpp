@@ -116,11 +116,14 @@ void EditAllianceDetailsView::OnSwapTapped() {
 
 void EditAllianceDetailsView::OnBadgeConfirmed(std::int32_t badgeId) {
   currentDetails.badgeId = badgeId;
+  pause.Begin();
   ReactPopup::Close<EditAllianceBadgeControllerView>();
   MarkDirty();
 }
 
-void EditAllianceDetailsView::OnConfirm() { props->onConfirm(currentDetails); }
+void EditAllianceDetailsView::OnConfirm() {
+  if (!pause.IsActive()) props->onConfirm(currentDetails);
+}
 
 // ---- Founding an alliance
 

@@ -7,6 +7,7 @@
 
 #include "client/social/alliance/AllianceDetails.h"
 #include "client/ui/kit/CTAButtonView.h"
+#include "client/ui/kit/TapPause.h"
 #include "client/ui/view/ViewComponent.h"
 #include "toolkit/controls/TextInput.h"
 
@@ -42,6 +43,7 @@ class EditAllianceDetailsView : public ReactiveViewLayer::View<EditAllianceDetai
 
   const AllianceDetails originalDetails;
   AllianceDetails currentDetails;
+  TapPause pause;  // the button that confirms a badge is at the same place as that of the form
   ReactiveViewLayer::Child<toolkit::TextInput> allianceTagField{this, "AllianceTagField"};
   ReactiveViewLayer::Child<toolkit::TextInput> allianceNameField{this, "AllianceNameField"};
   ReactiveViewLayer::Child<toolkit::TextInput> allianceMessageField{this, "AllianceMessageField"};
