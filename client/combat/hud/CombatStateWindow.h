@@ -69,6 +69,7 @@ class CombatStateWindow : public CombatWindow {
   // ---- Set by the template
   engine::Ref<toolkit::Widget> HUDWidget;
   engine::Ref<toolkit::Label> TimerLabel, FullScreenTimerLabel;
+  engine::Ref<toolkit::Label> PhaseLabel;       // names the part of the battle whose end the clock shows
   engine::Ref<toolkit::Label> ObserversLabel;   // number of observers; its parent contains nothing else
   engine::Ref<SceneObject> AutoPlay;            // has the button for OnPlayerChangeType
   engine::Ref<SceneObject> RallySummaryButton;  // shown in battles of a rally
@@ -108,7 +109,7 @@ class CombatStateWindow : public CombatWindow {
            &Self::PlayerRarityBorders, &Self::PlayerSkillPercents, &Self::PlayerColorMarks, &Self::PlayerTypeButtons,
            &Self::PlayerHealthColors, &Self::PlayerShelfColorAnchors, &Self::LocalColor, &Self::EnemyColor,
            &Self::PlayerStarsAnchors, &Self::PlayerEmotes, &Self::vfxContainerLeft, &Self::vfxContainerRight,
-           &Self::CombatDooberMissilePrefab, &Self::CombatDooberExplosionPrefab>(type);
+           &Self::CombatDooberMissilePrefab, &Self::CombatDooberExplosionPrefab, &Self::PhaseLabel>(type);
   }
 
  protected:

@@ -28,12 +28,23 @@ void CombatStateWindow::UpdateTimers() {
   m_lastCombatState = state;
 }
 
+// Without this name, players think that the battle is over when the clock has run out.
+static std::string_view NameOf(SimBridge::eCombatPhase phase) {
+  switch (phase) {
+    case SimBridge::kCP_Combat1: return "ID_COMBAT_FIRST_HALF";
+    case SimBridge::kCP_Combat2: return "ID_COMBAT_SECOND_HALF";
+    case SimBridge::kCP_Overtime: return "ID_PHASE_MESSAGE_SUDDEN_DEATH";
+    default: return "";
+  }
+}
+
 void CombatStateWindow::UpdateStateAppearance(const SimCombatState& state) {
   using namespace SimBridge;
   static const Color kYellow{1, 0.9215686f, 0.01568628f, 1};
   BugsnagNox::LeaveBreadcrumb("CombatStateWindow UpdateStateAppearance phase=" +
                               std::string(engine::EnumName(state.phase)));
   if (FullScreenTimerLabel) FullScreenTimerLabel->Owner().SetActive(state.phase < kCP_Combat1);
+  if (PhaseLabel) PhaseLabel->SetText(NameOf(state.phase));
   if (m_lastCombatState.phase == kCP_Summary) TimerLabel->Owner().SetActive(true);  // the predicted end did not happen
   switch (state.phase) {
     case kCP_Preview: return TimerLabel->SetColor({1, 0, 0, 1});

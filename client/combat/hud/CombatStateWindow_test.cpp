@@ -90,6 +90,7 @@ TEST_F(CombatStateWindowTest, ShowsClockAndAnnouncesPhases) {
   Enter(kCP_Combat1, 125.3f);
   EXPECT_FALSE(window.FullScreenTimerLabel->Owner().IsActive());
   EXPECT_EQ(window.TimerLabel->Text(), "2:06");
+  EXPECT_EQ(window.PhaseLabel->Text(), "First half") << "players must know that the battle goes on after this time";
   game.RunFrames(30);
   EXPECT_TRUE(window.PhaseMessageWidget->Owner().IsActive());
   game.RunFrames(90);
