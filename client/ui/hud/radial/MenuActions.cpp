@@ -156,8 +156,11 @@ void OnShareHex(const ShareHex& action) {
 }
 
 void EnterBattle(const std::string& combatId, bool isObserver) {
-  auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
-  if (combats) combats->JoinCombat(combatId, isObserver, WorldViewUtils::GetLookAtPositionHash());
+  // The list of rallies can also be opened during a battle of the campaign.
+  CombatUIWindow::ConfirmLeaving([combatId, isObserver] {
+    auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
+    if (combats) combats->JoinCombat(combatId, isObserver, WorldViewUtils::GetLookAtPositionHash());
+  });
 }
 void OnJoinCombat(const JoinCombat& action) { EnterBattle(action.combatId, /*isObserver=*/false); }
 void OnWatchCombat(const WatchCombat& action) { EnterBattle(action.combatId, /*isObserver=*/true); }
