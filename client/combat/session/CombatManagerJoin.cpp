@@ -80,10 +80,11 @@ void CombatManager::JoinCombat(const CombatJoinInit& request) {
   if (IsChangingMode() || m_fetchesInProgress.contains(id) || id == activeBattleKnobId) return;
   const Combat knownCombat = GetCombat(id, /*fetch=*/false);
   if (knownCombat) return EnterBattle(knownCombat, request);
-  const auto onFetched = [this, request,
-                          mode = GameModeCog::GetInstance()->GetCurrentStateName()](const Combat& combat) {
+  const auto onFetched = [this, request, mode = GameModeCog::GetInstance()->GetCurrentStateName(),
+                          battle = std::weak_ptr(CombatLordContext::CurrentCombatContext())](const Combat& combat) {
     // The player may have gone elsewhere while waiting, perhaps into another battle.
-    const bool isStillThere = !IsChangingMode() && GameModeCog::GetInstance()->GetCurrentStateName() == mode;
+    const bool isStillThere = !IsChangingMode() && GameModeCog::GetInstance()->GetCurrentStateName() == mode &&
+                              CombatLordContext::CurrentCombatContext() == battle.lock();
     if (combat && isStillThere) EnterBattle(combat, request);
     if (!combat && isStillThere) NotifyOfMissingBattle(request);
     if (request.Callback) request.Callback(combat != nullptr);

@@ -1,3 +1,4 @@
+#include "client/combat/session/CombatLordContext.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/combat/session/CombatModeInit.h"
 #include "client/core/data/JSON.h"
@@ -70,6 +71,23 @@ TEST_F(CombatManagerJoinTest, PlayersWhoHaveGoneElsewhereAreNotTakenToTheBattle)
   GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_MODE_SELECT, {}, WylGameplay::TransitionType::None);
   ASSERT_TRUE(Until([&] { return isThere; }));
   EXPECT_EQ(battles.ActiveBattleKnobId(), "");
+}
+
+TEST_F(CombatManagerJoinTest, PlayersWhoHaveBegunAnotherBattleStayInIt) {
+  LogIn();
+  auto& battles = *hub().GetManager<CombatManager>();
+  backend.AddFault({.route = "/combat/fetchCombat",
+                    .reply = Hux::JSON::Parse(R"({"err": null, "result": {"BattleKnobId": "duel"}})")});
+  bool isThere = false;
+  battles.JoinCombat("duel", /*observer=*/true, 0, SimBridge::SIMCTXT_None, [&](bool isFound) { isThere = isFound; });
+  const auto init = std::make_shared<WylGameplay::CombatModeInit>();
+  init->combatData = std::make_shared<CombatInstanceData>();
+  const auto newBattle = std::make_shared<WylGameplay::CombatLordContext>(init);
+  battles.CachedCombatContext = newBattle;
+  ASSERT_TRUE(Until([&] { return isThere; }));
+  EXPECT_EQ(battles.ActiveBattleKnobId(), "");
+  battles.CachedCombatContext = nullptr;
+  newBattle->Dispose();
 }
 
 TEST_F(CombatManagerJoinTest, PlayersReturnToTheirBattleAsItWas) {
