@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "client/combat/hud/results/CombatRallySummaryPopup.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/combat/sim/SimContextKnob.h"
 #include "client/combat/sim/SimulacrumDepot.h"
@@ -55,10 +56,10 @@ static bool IsFightOfSingleArmy(const RallySummaryState& state) {
 // Updates both sides after entities on the map have changed.
 void RallySummaryStore::OnEntitiesChanged() {
   State state = *GetState();
-  const bool wasUnknown = !state.Entity;
+  const bool wasUnknown = !state.Entity || !state.OpponentGroup;
   if (!UpdateSides(state)) return;
-  // Only checked at first, because the summary may be open later, and would stay open without any content.
-  if (wasUnknown && IsFightOfSingleArmy(state)) return Reset();
+  // Not while the summary is open, because it would stay open without any content.
+  if (wasUnknown && !CombatRallySummaryPopup::IsShowing() && IsFightOfSingleArmy(state)) return Reset();
   SetState(std::move(state));
 }
 

@@ -124,6 +124,11 @@ TEST_F(RallySummaryTest, BattleOfASingleArmyIsNotARally) {
   Join("late", LocalPlayerUtils::uid());  // after a start, the map may still be loading
   Group("late", "mates", 1);
   EXPECT_TRUE(State()->MatchmakerEID.empty());
+  Group("base", "raider", 5);
+  Join("base", LocalPlayerUtils::uid());
+  EXPECT_FALSE(State()->MatchmakerEID.empty());
+  Group("raider", "base", 1);  // becomes known after the base that it attacks
+  EXPECT_TRUE(State()->MatchmakerEID.empty());
 }
 
 TEST_F(RallySummaryTest, SummaryShowsRemainingArmiesAndThenTheOutcome) {

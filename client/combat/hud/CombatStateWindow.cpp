@@ -90,6 +90,8 @@ void CombatStateWindow::HideUnusedParts() {
 }
 
 void CombatStateWindow::OnRallySummaryButtonClicked() {
+  // The battle may have turned out to be no rally.
+  if (!RallySummaryStore::Instance().GetState()->Entity) return RallySummaryButton->SetActive(false);
   Dispatcher::Dispatch(RallySummaryToCombatTransitionComplete{});  // gives the summary a button back to the battle
   CombatRallySummaryPopup::Open();
   WylCommon::GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_HideCombatUI);
