@@ -141,6 +141,11 @@ void CombatUIWindow::ConfirmLeaving(const Hux::Action<>& leave, Destination dest
   leaveQuestion = Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Modal());
 }
 
+bool CombatUIWindow::IsLeaveQuestionOpen() {
+  const auto question = leaveQuestion.lock();
+  return question && question->IsActive();
+}
+
 void CombatUIWindow::CloseLeaveQuestion() {
   const auto question = std::exchange(leaveQuestion, {}).lock();
   if (question) Hux::WindowManager::Instance()->Close(question->layer, question->name, question->initData->sourceName);

@@ -18,6 +18,7 @@ class CombatUIWindow : public CombatWindow {
   // Calls `leave`, which takes the player elsewhere. During a campaign battle, asks the player first, because an
   // abandoned battle does not count. Players can return to all other battles.
   static void ConfirmLeaving(const Hux::Action<>& leave, Destination destination = Destination::Elsewhere);
+  static bool IsLeaveQuestionOpen();
   static void CloseLeaveQuestion();  // call when the battle is over
 
   engine::Ref<toolkit::Button> QuitButtonListener;

@@ -1,5 +1,6 @@
 #include "client/progression/tours/TourManager.h"
 
+#include "client/combat/hud/CombatUIWindow.h"
 #include "client/core/runtime/Coroutines.h"
 #include "client/progression/tours/BT_BuildOrUpgradeBuildingTour.h"
 #include "client/progression/tours/BT_CommanderTour.h"
@@ -147,6 +148,7 @@ engine::Routine TourManager::Run(int run) {
 
 void TourManager::Step() {
   const std::shared_ptr<BTBehavior> tour = m_tour;
+  if (CombatUIWindow::IsLeaveQuestionOpen()) ResetTimout();  // the answer may lead to the next step
   if (tour->AllowTimeout() && engine::time::Game() > m_expireTimeStamp) return CancelActiveTour();
   Status status = Status::Invalid;
   if (!engine::Guarded("updating a guided tour", [&] { status = tour->Tick(); })) tour->Terminate(Status::Abort);
