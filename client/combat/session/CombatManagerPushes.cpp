@@ -73,6 +73,24 @@ void QueueRefund(const CombatReimbursmentEvent& event) {
   }
 }
 
+// Asks the player to defend their base. During a battle of the campaign, the question waits, because it would cover the
+// field while the battle goes on.
+void AskToDefend(const std::shared_ptr<const CombatInstanceData>& combat) {
+  if (!WylGameplay::CombatLordContext::InCampaignBattle()) {
+    BaseCombatPromptView::Open(combat);
+    return;
+  }
+  const auto ask = [combat](const engine::Value&, const Hux::Action<>& onFinished) {
+    const auto* battles = Hux::Zentro::Hub::Find<CombatManager>();
+    if (!battles || battles->GetCombatIndex(combat->BattleKnobId) < 0) return onFinished();  // it is over
+    UISurfaceQueueManager::CallWhenClosed(BaseCombatPromptView::Open(combat), onFinished);
+  };
+  if (UISurfaceQueueManager* surfaces = UISurfaceQueueManager::Instance()) {
+    surfaces->Add(ask, 0, UISurfaceQueueManager::kNoTimeout, {},
+                  UISurfaceQueueManager::TriggerFlags::WaitTillOutOfCombatMode);
+  }
+}
+
 void NotifyOfFailure(const engine::Json& payload) {
   constexpr float kSeconds = 3;
   ToasterManager::Toast("ID_UI_COMBAT_FAILED", AlertStyle::Error, kSeconds, 0);
@@ -99,9 +117,7 @@ void CombatManager::Async(const std::string& message, const Json& payload) {
     if (combat->BattleKnobId.empty()) return;
     NotifyOfBattle(*combat, activeBattlePosition);
     AddCombat(combat);
-    if (activeBattleKnobId.empty() && CombatViewUtils::IsCombatAgainstLocalBase(*combat)) {
-      BaseCombatPromptView::Open(combat);
-    }
+    if (activeBattleKnobId.empty() && CombatViewUtils::IsCombatAgainstLocalBase(*combat)) AskToDefend(combat);
   } else if (message == "CombatFailed") {
     NotifyOfFailure(payload);
   } else if (message == "CombatRemoved") {

@@ -17,11 +17,11 @@
 using ReactiveViewLayer::ElementPtr;
 using ReactiveViewLayer::ViewElement;
 
-void BaseCombatPromptView::Open(const std::shared_ptr<const CombatInstanceData>& instanceData) {
+Hux::WindowInfoPtr BaseCombatPromptView::Open(const std::shared_ptr<const CombatInstanceData>& instanceData) {
   // The prompt for the previous round may still be loading, and only one can be open.
   ReactModal::Close<BaseCombatPromptView>();
-  ReactModal::Open<BaseCombatPromptView>("ID_UI_BASE_COMBAT_PROMPT_TITLE", "", "UI/SharedComponents/BaseCombatPrompt",
-                                         {.instanceData = instanceData});
+  return ReactModal::Open<BaseCombatPromptView>("ID_UI_BASE_COMBAT_PROMPT_TITLE", "",
+                                                "UI/SharedComponents/BaseCombatPrompt", {.instanceData = instanceData});
 }
 
 BaseCombatPromptView::BaseCombatPromptView() {

@@ -5,6 +5,7 @@
 
 #include "client/rules/data/CombatInstanceData.h"
 #include "client/ui/view/ViewComponent.h"
+#include "client/ui/window/WindowInfo.h"
 #include "client/world/data/ClientContinentContext.h"
 #include "toolkit/text/Label.h"
 
@@ -16,7 +17,7 @@ struct BaseCombatPromptProperties : ReactiveViewLayer::GameObjectProperties {
 // player has entered it.
 class BaseCombatPromptView : public ReactiveViewLayer::View<BaseCombatPromptProperties> {
  public:
-  static void Open(const std::shared_ptr<const CombatInstanceData>& instanceData);
+  static Hux::WindowInfoPtr Open(const std::shared_ptr<const CombatInstanceData>& instanceData);
 
   BaseCombatPromptView();
   ReactiveViewLayer::ElementPtr Render() override;

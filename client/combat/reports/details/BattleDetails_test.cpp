@@ -2,6 +2,7 @@
 
 #include "client/combat/reports/details/BattleDetailsControllerView.h"
 #include "client/combat/reports/details/BattleDetailsEntryView.h"
+#include "client/combat/session/CombatLordContext.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/rules/data/DataForTest.h"
 #include "client/session/LocalBackendTest.h"
@@ -263,6 +264,16 @@ TEST_F(BattleDetailsTest, PromptClosesWithItsBattleAndKeepsOtherDialogsOpen) {
   };
   battles.Async("CombatCreated", battle("elsewhere", 0));
   EXPECT_EQ(dialogs(), 0u);
+  const auto init = std::make_shared<WylGameplay::CombatModeInit>();
+  init->combatData = std::make_shared<CombatInstanceData>();
+  init->combatData->CombatType = CombatType::Campaign;
+  const auto campaignBattle = std::make_shared<WylGameplay::CombatLordContext>(init);
+  battles.CachedCombatContext = campaignBattle;
+  battles.Async("CombatCreated", battle("later", 2));
+  EXPECT_EQ(dialogs(), 0u) << "the prompt must not cover a battle of the campaign";
+  battles.CachedCombatContext = nullptr;
+  campaignBattle->Dispose();
+  battles.RemoveCombat("later");
   battles.Async("CombatCreated", battle("brief", 2));
   battles.RemoveCombat("brief");
   EXPECT_EQ(dialogs(), 0u) << "the prompt must not stay for a battle that ended before it appeared";
