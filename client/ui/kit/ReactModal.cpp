@@ -28,10 +28,12 @@ void ReactModal::SetupWindow() {
   frame->Find("Subtitle")->Get<toolkit::Label>()->SetText(info_->subtitle);
   ReactHost::Render(*this, info_->view, {this, &ReactModal::CalculateSize});
   CalloutUI::HidePointers();
+  pause_.Begin(info_->pauseSeconds);
   Window::SetupWindow();
 }
 
 void ReactModal::OnClickBackground(SceneObject*) {
+  if (pause_.IsActive()) return;
   CloseWindow();
   if (info_->onCancel) info_->onCancel();
 }

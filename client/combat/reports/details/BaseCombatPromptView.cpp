@@ -18,10 +18,12 @@ using ReactiveViewLayer::ElementPtr;
 using ReactiveViewLayer::ViewElement;
 
 Hux::WindowInfoPtr BaseCombatPromptView::Open(const std::shared_ptr<const CombatInstanceData>& instanceData) {
+  constexpr float kPauseSeconds = 1;  // the player may be tapping something else when it opens
   // The prompt for the previous round may still be loading, and only one can be open.
   ReactModal::Close<BaseCombatPromptView>();
   return ReactModal::Open<BaseCombatPromptView>("ID_UI_BASE_COMBAT_PROMPT_TITLE", "",
-                                                "UI/SharedComponents/BaseCombatPrompt", {.instanceData = instanceData});
+                                                "UI/SharedComponents/BaseCombatPrompt", {.instanceData = instanceData},
+                                                /*onCancel=*/{}, kPauseSeconds);
 }
 
 BaseCombatPromptView::BaseCombatPromptView() {
