@@ -5,6 +5,7 @@
 #include "client/progression/tours/TourManager.h"
 #include "client/progression/tutorial/actions/StepPositions.h"
 #include "client/progression/tutorial/store/NUEStore.h"
+#include "client/progression/tutorial/store/NUETapBlocker.h"
 #include "client/rules/data/CommanderData.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/LocalBackendTest.h"
@@ -94,6 +95,17 @@ TEST_F(StepActionsTest, ScreensNeedTheirParameters) {
   }
   EXPECT_THAT(Do("OpenUI", "Store"), ElementsAre(EndsWith("Missing parameter for OpenUI action: Store")));
   EXPECT_EQ(top(), "StoreWindow");
+}
+
+TEST_F(StepActionsTest, SpeakerWaitsWhileWindowsAreOpen) {
+  store.GetState()->nueData->currentModule = "215";
+  store.GetState()->nueData->currentStep = "wm_harvest_06";
+  store.SetState(store.GetState()->WithMode("World"));
+  EXPECT_TRUE(NUETapBlocker::IsBlockingTaps());
+  Do("OpenUI", "Store|Items");
+  EXPECT_FALSE(NUETapBlocker::IsBlockingTaps()) << "the player must be able to use the store";
+  windows->CloseAll(QueltWindowLayer::Popup());
+  EXPECT_TRUE(NUETapBlocker::IsBlockingTaps());
 }
 
 TEST_F(StepActionsTest, CommandersStayHiddenUntilAllAreShown) {

@@ -157,8 +157,10 @@ void NUEBaseViewComponent::OnUpdate() {
 
 void NUEBaseViewComponent::GiveUp() {
   // Keeps waiting if a window hides the object, because the player can close the window. In steps that let the player
-  // move freely, any open window may hide it.
-  const bool mayBeHidden = !Step().wantsClickBlocker && UIUtils::AreWindowsOpen();
+  // move freely, any open window may hide it. The arrows of NoWindows steps are made again after each window, perhaps
+  // before the HUD is back.
+  const bool mayBeHidden =
+      !Step().wantsClickBlocker && (UIUtils::AreWindowsOpen() || engine::ContainsText(Step().type, "NoWindows"));
   if (mayBeHidden || IsBehindWindow()) return;
   const bool canGoOnWithout = engine::ContainsText(Step().continueType, "Anywhere");
   bool isFatal = false, isButtonGone = false;

@@ -5,14 +5,18 @@
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/TutorialRows.h"
 #include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/kit/UIUtils.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Find.h"
+#include "engine/core/Text.h"
 
 bool NUETapBlocker::IsInterrupted() {
   constexpr std::string_view kModalsAbove[] = {"ItemModal", "GenericModal", "GenericTriButtonModal"};
   const auto* windows = Hux::WindowManager::Instance();
   const auto top = windows ? windows->Peek(QueltWindowLayer::Modal()) : nullptr;
-  return top && engine::Contains(kModalsAbove, top->name);
+  if (top && engine::Contains(kModalsAbove, top->name)) return true;
+  const NUEStepsConfig* step = NUEStore::Instance().CurrentStep();
+  return step && engine::ContainsText(step->type, "NoWindows") && (top || UIUtils::ArePopupsOpen());
 }
 
 bool NUETapBlocker::IsBlockingTaps() {
