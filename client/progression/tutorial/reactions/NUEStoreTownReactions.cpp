@@ -177,6 +177,7 @@ void NUEStore::HandleOnHarvestStopped(const OnHarvestStopped&) {
   const auto state = GetState();
   if (!state->NUEActive() || !NUEUtils::FixupCompletedHarvest(*state->nueData, /*onStartup=*/false)) return;
   if (state->OnLastStepInModule()) return;
+  SetState(state->WithDelay(0));
   state->nueData->currentStep = NUEUtils::GetLastStepInModule(state->nueData->currentModule);
   OnNUEUpdated();
   StartNUEStep();

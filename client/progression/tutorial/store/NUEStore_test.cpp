@@ -199,9 +199,11 @@ TEST_F(NUEStoreTest, PlayerIsLedToTargetAgainIfArmyReturnsEmpty) {
         EntityForTest(WorldShared::EntityType::Army, "army", {4, 4}, LocalPlayerUtils::uid()));
     notifyEntitiesChanged();
     EXPECT_EQ(At(), waiting);
+    tutorial.SetState(tutorial.GetState()->WithDelay(5));
     Enter(true);  // now without the army
     notifyEntitiesChanged();
     EXPECT_EQ(At(), fmt::format("{} h2", module));
+    EXPECT_EQ(tutorial.GetState()->nueDelay, 0) << "the tutorial must not go on before the player selects the target";
   }
 }
 

@@ -41,6 +41,7 @@ static std::string FindLastFreeStep(std::string_view stepId) {
 
 void NUETapBlocker::ContinueAtStep(const std::string& stepId) {
   NUEStore& tutorial = NUEStore::Instance();
+  tutorial.SetState(tutorial.GetState()->WithDelay(0));  // the step that the player leaves may have had a time limit
   tutorial.GetState()->nueData->currentStep = stepId;
   tutorial.MutableState().UpdateNUEValid();
   tutorial.StartupNUE();
