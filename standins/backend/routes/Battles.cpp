@@ -645,7 +645,11 @@ void EndBattle(Call& call, std::string_view battleId, const BattleResults& resul
                               ? RewardScuffle(call, player, isWon && HasEntered(call, record, player.Uid))
                               : EndFight(call, player.Uid, battle.BattleKnobId, score, health);
     finalResults[player.Uid] = result;
-    AddToLog(call, player.Uid, BattleLogEntry(battle, player, result, results, spoils, isRecorded));
+    // On the tutorial's island, a lost battle costs nothing. So it is not logged if the player was away, or if the
+    // tutorial has called it off to begin again.
+    const bool isMissed = !isWon && World::IsOnIsland(call.players.Find(player.Uid)) &&
+                          (results.empty() || !HasEntered(call, record, player.Uid));
+    if (!isMissed) AddToLog(call, player.Uid, BattleLogEntry(battle, player, result, results, spoils, isRecorded));
     NotifyOfOutcome(call, battle, player, result, spoils);
   }
   call.state[name].Set("results", Json::Table({{"type", "WorldShared.FetchCombatResultsResponse"},

@@ -257,11 +257,14 @@ TEST_F(BattlesTest, OfflineVictoryIsAcceptedLater) {
 
 struct FirstBattleTest : RoutesTest {
   FirstBattleTest() : RoutesTest("island") {}
-  void Win() {
+  void Attack() {
     ASSERT_TRUE(
         SendRequest("POST /world/assembleAndSendArmy/nue-1001",
                     Hux::JSON::Parse(R"({"commanderId": "cmdr_tl_sahri", "armyId": "0", "dest_q": 8, "dest_r": 17})")));
     ASSERT_TRUE(AddTimeUntil(1, [&] { return Battles().Size() > 0; }));
+  }
+  void Win() {
+    Attack();
     EndBattle(CombatOutcome::Victory);
   }
   bool HasCamp() {
@@ -282,6 +285,24 @@ TEST_F(FirstBattleTest, FirstCampReturnsUntilTheVictoryIsSaved) {
   backend.SetState(uid, "account.nueData.completed", Json::List({"10"}));
   backend.AddTime(3600);
   EXPECT_FALSE(HasCamp());
+}
+
+TEST_F(FirstBattleTest, OnlyBattlesThatThePlayerHasFoughtAreLoggedAsLost) {
+  const auto logged = [&] { return backend.State(uid)["account"]["Log"]["logs"].Size(); };
+  const std::size_t before = logged();
+  backend.SetState(uid, "account.commanders.0.health", 0.01);  // the computer must lose
+  Attack();
+  backend.AddTime(600);
+  EXPECT_EQ(Battles().Size(), 0u);
+  EXPECT_EQ(logged(), before) << "the computer has fought for the absent player";
+  Attack();
+  LogIn();
+  ASSERT_TRUE(SendCommand("Army/StopAllArmies", R"("onlyCombats": 0)"));  // the tutorial begins the march again
+  EXPECT_EQ(Battles().Size(), 0u);
+  EXPECT_EQ(logged(), before) << "the tutorial has called the battle off";
+  Attack();
+  EndBattle(CombatOutcome::Defeat);
+  EXPECT_EQ(logged(), before + 1);
 }
 
 }  // namespace
