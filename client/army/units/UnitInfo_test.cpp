@@ -207,9 +207,11 @@ TEST_F(UnlockUnitTest, DoubleTapBuysOneRank) {
   tap("UpgradeRankButton");
   EXPECT_EQ(LocalUnitUtils::GetUnitRank(unit), 2);
   tap("UpgradeTrainingButton");  // after the last rank, it takes the place of the other button
+  Settle();
   EXPECT_FALSE(CraftDeficitPopup::IsOpen());
   game.RunFrames(40);
   tap("UpgradeTrainingButton");
+  Settle();
   EXPECT_TRUE(CraftDeficitPopup::IsOpen());
 }
 
