@@ -12,6 +12,7 @@
 #include "client/ui/hud/WindowHeader.h"
 #include "client/ui/items/CostButton.h"
 #include "client/ui/kit/NoxPopup.h"
+#include "client/ui/kit/TapPause.h"
 #include "toolkit/layout/Grid.h"
 #include "toolkit/scroll/ScrollView.h"
 
@@ -125,6 +126,7 @@ class UnitInfoPopup : public NoxPopup {
   bool areCostsOutdated = false;
   std::vector<Ref<AttributeCard>> m_attributeItems;
   Ref<CTAButton> m_upgradeButton, m_trainingButton;
+  TapPause m_pause;  // after unlocking or ranking up, when the next purchase is offered at the same place
 
   Ref<Hux::UITextureRef> TroopIcon;
   Ref<toolkit::Sprite> TroopBorder, TypeSprite;

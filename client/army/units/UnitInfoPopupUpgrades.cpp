@@ -170,7 +170,7 @@ void UnitInfoPopup::OnConfirmClickDisabled() { FloatingTextManager::SpawnTextUI(
 void UnitInfoPopup::OnTrainingClickDisabled() { OnConfirmClickDisabled(); }
 
 void UnitInfoPopup::BuyStep(const std::optional<Step>& step, void (UnitInfoPopup::*buy)(bool buyMissing)) {
-  if (!step) return;
+  if (!step || m_pause.IsActive()) return;
   const CostButton::CostButtonDelegate onFind(this, &UnitInfoPopup::OnGotoCallback);
   if (!HasBuilding(*step)) {
     CraftDeficitPopup::OpenWithBuildingReqs({}, onFind, {}, step->buildingType, step->buildingLevel);
@@ -187,6 +187,7 @@ void UnitInfoPopup::BuyStep(const std::optional<Step>& step, void (UnitInfoPopup
 
 void UnitInfoPopup::DoUpgradeAndRefresh(bool buyMissing) {
   using namespace Zindle::Unit;
+  m_pause.Begin();
   if (IsOwned()) {
     const auto command = std::make_shared<UpgradeUnitRank>(m_unitItem, m_shown.rank + 1, buyMissing);
     return FinishStep(ZindleManager::TryCommand(command), "ui_unit_levelup");

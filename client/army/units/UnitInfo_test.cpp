@@ -8,6 +8,7 @@
 #include "client/rules/data/DataForTest.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/LocalizerForTest.h"
+#include "client/session/LocalBackendTest.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerDataManager.h"
 #include "client/ui/items/CraftDeficitPopup.h"
@@ -181,6 +182,37 @@ TEST_F(UnitInfoTest, RefusedUpgradeChangesNothing) {
   EXPECT_EQ(upgrades, 0);
   EXPECT_EQ(TextOf(popup.Owner(), "TroopLevelLabel"), "1");
   EXPECT_FALSE(CraftDeficitPopup::IsOpen());
+}
+
+using UnlockUnitTest = LocalBackendTest;
+
+TEST_F(UnlockUnitTest, DoubleTapBuysOneRank) {
+  const std::string unit = "tl_unit_rootback";
+  const auto rank = [&](int level) {
+    return fmt::format(R"("{0}_lv{1}": {{"id": "{0}_lv{1}", "unitId": "{0}",
+                          "upgradeCosts": [{{"type": "inv", "data": "shrd_{0}", "quantity": 10}}]}})",
+                       unit, level);
+  };
+  backend.SetFile("rules", "UnitRankConfigs.json", "{" + rank(1) + "," + rank(2) + "}");
+  LogInWithRules();
+  UnitInfoPopup::Open(unit);
+  Settle();
+  const auto tap = [&](const char* button) {
+    Hux::Util::FindComponent<CTAButton>(&UnitInfoPopup::Instance()->Owner(), button)->TriggerOnClick();
+  };
+  tap("UpgradeRankButton");
+  tap("UpgradeRankButton");
+  EXPECT_EQ(LocalUnitUtils::GetUnitRank(unit), 1);
+  game.RunFrames(40);
+  tap("UpgradeRankButton");
+  EXPECT_EQ(LocalUnitUtils::GetUnitRank(unit), 2);
+  tap("UpgradeTrainingButton");  // after the last rank, it takes the place of the other button
+  Settle();
+  EXPECT_FALSE(CraftDeficitPopup::IsOpen());
+  game.RunFrames(40);
+  tap("UpgradeTrainingButton");
+  Settle();
+  EXPECT_TRUE(CraftDeficitPopup::IsOpen());
 }
 
 }  // namespace

@@ -106,4 +106,25 @@ TEST_F(EditAllianceTest, RenamingShowsItsPriceOnceAnotherOfficerHasUsedTheFreeOn
   EXPECT_FALSE(showsPrice()) << "the alliance already has this name";
 }
 
+TEST_F(EditAllianceTest, DoubleTapThatConfirmsABadgeDoesNotFoundTheAlliance) {
+  LogInWithRules();
+  int founded = 0;
+  EditAllianceDetailsProps props;
+  props.onConfirm = [&](const AllianceDetails&) { ++founded; };
+  ReactPopup::Open<EditAllianceDetailsView>("", "", HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, props);
+  Settle();
+  const auto tap = [&](const char* name) {
+    engine::SceneObject& window = windows->Peek(Layer("Popup"))->window->Owner();
+    Hux::Util::FindComponent<CTAButton>(&window, name)->TriggerOnClick();
+    Settle();
+  };
+  tap("SwapButton");
+  tap("ConfirmButton");
+  tap("ConfirmButton");
+  EXPECT_EQ(founded, 0);
+  game.RunFrames(40);
+  tap("ConfirmButton");
+  EXPECT_EQ(founded, 1);
+}
+
 }  // namespace

@@ -45,6 +45,14 @@ struct RalliesTest : RoutesTest {
         "POST /world/assembleAndSendArmy/c1",
         Json::Table({{"commanderId", "cmdr_tl_sahri"}, {"armyId", "0"}, {"dest_q", to.q}, {"dest_r", to.r}}));
   }
+  std::string Join(const EntityData& leader) {
+    return SendAndGetError("POST /world/assembleAndSendArmy/c1", Json::Table({{"commanderId", "cmdr_tl_sahri"},
+                                                                              {"armyId", "0"},
+                                                                              {"dest_q", leader.pos.next.q},
+                                                                              {"dest_r", leader.pos.next.r},
+                                                                              {"isJoiningRally", true},
+                                                                              {"rallyLeaderEid", leader.eid}}));
+  }
   void ActAsComputerPlayer(std::int64_t who, const char* does) {
     backend.Transact([&](Call& call) {
       call.data = Json::Table({{"uid", who}, {"does", does}, {"to", uid}});
@@ -406,18 +414,27 @@ TEST_F(RalliesTest, OutpostGivesEachRewardOnce) {
   EXPECT_TRUE(LastLog("progress").IsNull());
 }
 
+TEST_F(RalliesTest, FullOrDepartedRallyIsRefusedAsTooLate) {
+  ActAsComputerPlayer(kHelper, "rally");
+  EntityData rally = *Rally(kHelper);
+  const auto setLimit = [&](std::int32_t count) {
+    rally.groupData->maxParticipants = count;
+    backend.Transact([&](Call& call) { World::Of(call).Put(call, rally); });
+  };
+  const std::int32_t limit = rally.groupData->maxParticipants;
+  setLimit(1);
+  EXPECT_EQ(Join(rally), "too_late");
+  setLimit(limit);
+  ASSERT_TRUE(AddTimeUntil(1, [&] { return StateOfRally(kHelper) == GroupState::Traveling; }));
+  EXPECT_EQ(Join(rally), "too_late");
+}
+
 TEST_F(RalliesTest, SiegeGoesOnWhenItsFighterLeavesTheGame) {
   Connect();  // battles between players who are offline cannot be joined
   ActAsComputerPlayer(kHelper, "rally");
   const World::Entity leader = Rally(kHelper);
   ASSERT_TRUE(leader);
-  ASSERT_EQ(SendAndGetError("POST /world/assembleAndSendArmy/c1", Json::Table({{"commanderId", "cmdr_tl_sahri"},
-                                                                               {"armyId", "0"},
-                                                                               {"dest_q", leader->pos.next.q},
-                                                                               {"dest_r", leader->pos.next.r},
-                                                                               {"isJoiningRally", true},
-                                                                               {"rallyLeaderEid", leader->eid}})),
-            "");
+  ASSERT_EQ(Join(*leader), "");
   ASSERT_TRUE(AddTimeUntil(1, [&] { return StateOfRally(kHelper) == GroupState::Fighting; }));
   ASSERT_TRUE(RallyUtils::IsUserInvolved(*Rally(kHelper), uid));
   backend.Transact([&](Call& call) {

@@ -1,12 +1,17 @@
 #include "client/modes-extra/ave/screens/AvEBriefingRoomControllerView.h"
 
 #include "client/core/data/JSON.h"
+#include "client/core/runtime/Util.h"
+#include "client/modes-extra/ave/data/AvEActions.h"
 #include "client/session/LocalBackendTest.h"
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/ReactPopup.h"
+#include "client/ui/view/Dispatcher.h"
 
 namespace {
+
+using ReactiveViewLayer::Dispatcher;
 
 struct OtherScreen : ReactiveViewLayer::View<> {
   ReactiveViewLayer::ElementPtr Render() override { return GetComponentRoot(); }
@@ -33,6 +38,31 @@ TEST_F(AvEBriefingRoomTest, UpdateOfARunDoesNotChangeTheTitleOfAnotherPopup) {
   Settle();
   EXPECT_NE(title(), "ID_AVE_BRIEFING_ROOM_START_TITLE") << "the popup must update its title once it is in front again";
   EXPECT_NE(title(), "Other");
+}
+
+TEST_F(AvEBriefingRoomTest, DoubleTapThatOpensTheChoiceOfADifficultyStartsNothing) {
+  LogInWithRules();
+  struct Ear {
+    int raids = 0;
+    void On(const AvE::TryToStartAvE&) { ++raids; }
+  } ear;
+  Dispatcher::RegisterHandler(&ear, &Ear::On);
+  AvEBriefingRoomControllerView::Open();
+  Settle();
+  engine::SceneObject& room = windows->Peek(Layer("Popup"))->window->Owner();
+  const auto setOut = [&](const char* page) {
+    auto* container =
+        Hux::Util::GetObjectExactMatch(Hux::Util::GetObjectExactMatch(&room, page), "StartButtonContainer");
+    Hux::Util::FindComponent<CTAButton>(container)->TriggerOnClick();
+  };
+  setOut("StartDetails");
+  Settle();
+  setOut("DifficultySelect");
+  EXPECT_EQ(ear.raids, 0);
+  game.RunFrames(40);
+  setOut("DifficultySelect");
+  EXPECT_EQ(ear.raids, 1);
+  Dispatcher::UnregisterHandler(&ear, &Ear::On);
 }
 
 }  // namespace
