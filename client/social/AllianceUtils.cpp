@@ -223,12 +223,14 @@ void AllianceUtils::FetchAllianceMembers(Hux::Action<> cb) {
 
 bool AllianceUtils::CanJoinAlliance() { return LocalAID() > 0 || LocalPlayerUtils::GetCommonsLevel() >= MinLevel(); }
 
-void AllianceUtils::ShowCantJoinAllianceModal() {
+std::string AllianceUtils::WhyCantJoinAlliance() {
   const BuildingConfig* commons = LocalPlayerUtils::GetCommonsConfig();
-  GenericModal::Open({.title = "ID_MIN_LEVEL_JOIN_ALLIANCE_TITLE",
-                      .msg = Localizer::Substitute("ID_MIN_LEVEL_JOIN_ALLIANCE_DESC",
-                                                   {{"level", std::to_string(MinLevel())},
-                                                    {"building", commons ? commons->FlavorName() : ""}})});
+  return Localizer::Substitute("ID_MIN_LEVEL_JOIN_ALLIANCE_DESC", {{"level", std::to_string(MinLevel())},
+                                                                   {"building", commons ? commons->FlavorName() : ""}});
+}
+
+void AllianceUtils::ShowCantJoinAllianceModal() {
+  GenericModal::Open({.title = "ID_MIN_LEVEL_JOIN_ALLIANCE_TITLE", .msg = WhyCantJoinAlliance()});
 }
 
 bool AllianceUtils::CanLeaveCurrentAlliance() {

@@ -82,6 +82,7 @@ struct AllianceUtils {
 
   // ---- Joining and leaving
   static bool CanJoinAlliance();
+  static std::string WhyCantJoinAlliance();
   static void ShowCantJoinAllianceModal();
   static bool CanLeaveCurrentAlliance();  // false during a rally
   static bool CanLeaveAlliance(const WorldShared::ContinentContext& context, const Alliance& alliance,

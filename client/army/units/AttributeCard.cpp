@@ -29,7 +29,7 @@ void AttributeCard::ShowTexts(std::string_view name, std::string_view value, boo
                               std::string_view upgradeValue) {
   constexpr float kBarAlpha = 0.3f;
   const engine::Color secondary = StyleGuide::secondary();
-  Owner().Get<toolkit::Sprite>()->SetEnabled(true);
+  Owner().Get<toolkit::Sprite>()->SetAlpha(1);
   NameLabel->Owner().SetActive(true);
   LabelAlignment->Owner().SetActive(true);
   NameLabel->SetText(Hux::Localizer::ToUpper(name));
@@ -43,7 +43,7 @@ void AttributeCard::ShowTexts(std::string_view name, std::string_view value, boo
 
 void AttributeCard::SetupAsBlank() {
   constexpr engine::Color kFaint{1, 1, 1, 0.12f};
-  Owner().Get<toolkit::Sprite>()->SetEnabled(false);
+  Owner().Get<toolkit::Sprite>()->SetAlpha(0.02f);  // also of the bar
   AttrIcon->Owner().SetActive(false);
   AttrSprite->Owner().SetActive(false);
   NameLabel->Owner().SetActive(false);

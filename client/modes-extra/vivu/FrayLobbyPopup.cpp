@@ -138,7 +138,6 @@ void FrayLobbyPopup::UpdateDropKickTimer() {
     flagDropKickExpired = flagUiStateDirty = true;
     LabelDropWindow->SetText("ID_UI_FRAY_LOBBY_DROP_LOCKED");
     LabelDropTimer->SetText("0:00");
-    LabelDropTimer->Owner().SetActive(false);
   } else if (engine::SetIfChanged(shownSeconds, millisecondsLeft / 1000)) {
     LabelDropTimer->SetText(TimeUtils::ShortFormatDuration(shownSeconds));
   }
@@ -198,6 +197,9 @@ void FrayLobbyPopup::ShowScuffle(const char* label, bool isEnabled) {
 }
 
 void FrayLobbyPopup::FreshenButtonState() {
+  const bool canLeave = !flagDropKickExpired && !IsScuffleBegun();
+  LabelDropWindow->Owner().SetActive(canLeave || flagDropKickExpired);
+  LabelDropTimer->Owner().SetActive(canLeave);
   ButtonDisband->Owner().SetActive(IsForming() && IsLocalPlayerTheSponsor());
   if (!lobbyData) {
     if (flagDidOnceHaveLobby) ShowScuffle("Cancelled", /*isEnabled=*/false);

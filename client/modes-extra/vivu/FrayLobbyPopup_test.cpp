@@ -1,6 +1,7 @@
 #include "client/modes-extra/vivu/FrayLobbyPopup.h"
 
 #include "client/combat/session/CombatManager.h"
+#include "client/core/runtime/Time.h"
 #include "client/core/runtime/Util.h"
 #include "client/session/LocalBackendTest.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -15,14 +16,14 @@ namespace {
 
 using FrayLobbyPopupTest = LocalBackendTest;
 
-TEST_F(FrayLobbyPopupTest, TheButtonOfALobbySaysWhatComesNext) {
+TEST_F(FrayLobbyPopupTest, ALobbySaysWhatComesNextAndWhetherPlayersCanLeave) {
   LogIn();
   const std::string id = "lobby";
   FrayLobbyPopup::Open(id);
   Settle();
-  const auto* label = windows->Peek(QueltWindowLayer::Popup())
-                          ->screenObject->Find("Body/Middle/ButtonScuffle/Text")
-                          ->Get<toolkit::Label>();
+  const engine::SceneObject& middle = *windows->Peek(QueltWindowLayer::Popup())->screenObject->Find("Body/Middle");
+  const auto* label = middle.Find("ButtonScuffle/Text")->Get<toolkit::Label>();
+  const engine::SceneObject* timeToLeave = middle.Find("Panel/LabelDropTimer");
   const std::int64_t me = LocalPlayerUtils::uid();
   const std::int64_t other = me + 1;
   struct Case {
@@ -42,6 +43,7 @@ TEST_F(FrayLobbyPopupTest, TheButtonOfALobbySaysWhatComesNext) {
     const FrayPartyData free{.flagIsReady = it.isReady}, taken{.uidPlayer = it.fighter, .flagIsReady = it.isReady};
     const FrayLobbyData lobby{.uuidFrayId = id,
                               .uidSponsor = it.sponsor,
+                              .tymCreatedEpochSecs = Hux::Time::NowMS(),
                               .squadEastmarch = FraySquadData{free, free, free},
                               .squadWestmarch = FraySquadData{free, free, taken},
                               .frayLifecycle = it.phase};
@@ -51,6 +53,7 @@ TEST_F(FrayLobbyPopupTest, TheButtonOfALobbySaysWhatComesNext) {
     NoxTimeManager::Instance().OnUpdate();
     game.RunFrames(2);
     EXPECT_EQ(label->Text(), it.text);
+    EXPECT_EQ(timeToLeave->IsActive(), it.phase != FRAYLIFE_Mayhem) << it.text;
   }
 }
 

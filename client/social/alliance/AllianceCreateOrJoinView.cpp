@@ -1,5 +1,7 @@
 #include "client/social/alliance/AllianceCreateOrJoinView.h"
 
+#include <string>
+
 #include "client/session/FeatureKillManager.h"
 #include "client/social/alliance/AllianceActions.h"
 #include "client/social/AllianceUtils.h"
@@ -19,7 +21,14 @@ void AllianceCreateOrJoinView::Open(bool disableButtons) {
 
 ElementPtr AllianceCreateOrJoinView::Render() {
   auto root = GetComponentRoot();
-  const bool canAct = !props->disabledButtons && AllianceUtils::CanJoinAlliance();
+  std::string obstacle;  // if empty, the buttons work
+  if (props->disabledButtons) {
+    obstacle = "ID_ALLIANCE_CREATE_OR_JOIN_PROMPT_ISLAND";
+  } else if (!AllianceUtils::CanJoinAlliance()) {
+    obstacle = AllianceUtils::WhyCantJoinAlliance();
+  }
+  const bool canAct = obstacle.empty();
+  if (!canAct) root->Add(Bind("Text", GOP().SetLabelText(obstacle)));
   const auto addButton = [&](const char* container, const char* id, const char* label, Hux::Action<> onClick) {
     CTAButtonProperties button;
     button.label1 = label;

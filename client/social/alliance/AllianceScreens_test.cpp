@@ -4,6 +4,7 @@
 #include "client/sdk/hub/FixedRepliesTest.h"
 #include "client/sdk/social/AlliancesManager.h"
 #include "client/session/LocalBackendTest.h"
+#include "client/social/alliance/AllianceCreateOrJoinView.h"
 #include "client/social/alliance/AllianceDetails.h"
 #include "client/social/alliance/AllianceMemberListPopup.h"
 #include "client/social/alliance/AllianceStore.h"
@@ -125,6 +126,20 @@ TEST_F(EditAllianceTest, DoubleTapThatConfirmsABadgeDoesNotFoundTheAlliance) {
   game.RunFrames(40);
   tap("ConfirmButton");
   EXPECT_EQ(founded, 1);
+}
+
+using AlliancePromptTest = LocalBackendTest;
+
+TEST_F(AlliancePromptTest, NewPlayersReadWhyTheyCannotJoinAnAllianceYet) {
+  LogInWithRules();
+  const auto text = [&](bool isOnIsland) {
+    AllianceCreateOrJoinView::Open(isOnIsland);
+    Settle();
+    engine::SceneObject& prompt = windows->Peek(Layer("Modal"))->window->Owner();
+    return Hux::Util::FindComponentUnder<toolkit::Label>(&prompt, "Text")->Text();
+  };
+  EXPECT_EQ(text(/*isOnIsland=*/true), "Alliances are waiting on the continent.");
+  EXPECT_EQ(text(/*isOnIsland=*/false), "Upgrade your Rootheart to level 2, and alliances will take you.");
 }
 
 }  // namespace
