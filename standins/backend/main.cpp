@@ -63,7 +63,7 @@ struct Switch {
 // ./play accepts them all. `./play --help` reads them from this file, so each must begin with a line that contains its
 // name, value and help.
 constexpr Switch kToPlay[] = {
-    {"--town", "NAME", "town for new players: town, city, kovant_city, undecided or newcomer",
+    {"--town", "NAME", "village for new players: town, city, kovant_city, undecided or newcomer",
      [](Settings& s, std::string_view value) {
        constexpr std::string_view kTowns[] = {"town",   "kovant_town",   "city",      "kovant_city",
                                               "island", "kovant_island", "undecided", "newcomer"};
