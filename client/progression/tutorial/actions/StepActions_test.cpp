@@ -114,6 +114,14 @@ TEST_F(StepActionsTest, SpeakerWaitsWhileWindowsAreOpen) {
   EXPECT_TRUE(NUETapBlocker::IsInterrupted()) << "the arrow would lie above the question";
 }
 
+TEST_F(StepActionsTest, StepPointsAtItsPlaceAgainAfterWindows) {
+  GoTo("215", "wm_harvest_02", "World");
+  Do("OpenUI", "Store|Items");
+  log.Take();
+  windows->CloseAll(QueltWindowLayer::Popup());
+  EXPECT_THAT(log.Take(), Contains(HasSubstr("The tutorial is at wm_harvest_02")));
+}
+
 TEST_F(StepActionsTest, CommandersStayHiddenUntilAllAreShown) {
   Do("HideWMCommanders", "warrior_01|hunter_05");
   Do("HideWMCommanders", "science_07");

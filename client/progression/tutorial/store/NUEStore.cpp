@@ -340,7 +340,7 @@ void NUEStore::RaiseDelayedGameActions() {
 
 void NUEStore::Startup() {
   StopListening();  // the managers of the previous session may be gone
-  isSyncing = isLeaving_ = hasArmyOut_ = false;
+  isSyncing = isLeaving_ = hasArmyOut_ = hasWindows_ = false;
   SetState({.nueData = NUEDataManager::Current()});
   ListenToManagers();
 }

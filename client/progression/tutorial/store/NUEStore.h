@@ -123,7 +123,8 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState>, public Hux
   void HandleSelectedFaction();
   void OnWindowOpened(const Hux::WindowInfoPtr& window);
   void OnWindowClosed(const Hux::WindowInfoPtr& window);
-  void OnWindowStackChanged(const Hux::WindowLayer*) { CheckForAllWindowsClosed(); }
+  void OnWindowStackChanged(const Hux::WindowLayer*);
+  void PointAgain();
   bool AllowBackButtonPress() const;
 
   // ---- Home base
@@ -208,4 +209,5 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState>, public Hux
 
   bool isLeaving_ = false;  // true while the last action of the step runs
   bool hasArmyOut_ = false;
+  bool hasWindows_ = false;
 };
