@@ -13,6 +13,7 @@
 #include "client/progression/levelups/CelebrationManager.h"
 #include "client/progression/tours/LocationInfo.h"
 #include "client/progression/tours/TourManager.h"
+#include "client/progression/tutorial/store/NUEStore.h"
 #include "client/region/data/RegionViewUtils.h"
 #include "client/region/perches/SkyreaverRoostController.h"
 #include "client/region/RegionManager.h"
@@ -208,7 +209,11 @@ static void StartTourToNearestObject() {
 }
 
 void ArmySidebarElementView::SendCommander() const {
-  if (!props->entity) return StartTourToNearestObject();
+  if (!props->entity) {
+    // A second arrow would lead the player away from what the tutorial points at.
+    if (!NUEStore::Instance().LeadToTarget()) StartTourToNearestObject();
+    return;
+  }
   if (RallyUtils::IsGathering(*props->entity)) return PendingRallyListControllerView::Open();
   Dispatcher::Dispatch(SelectAndFollowEntity{props->entity->eid});
 }

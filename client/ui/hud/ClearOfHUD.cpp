@@ -90,7 +90,7 @@ void ClearOfHUD::LayOut() {
   if (!screen || !IsInUse() || !std::exchange(isInPlace_, false)) return;
   const Vector4 free = FreeArea(*screen);
   const Vector4 own = SidesOn(*screen);
-  constexpr float kSpeechTop = -255;  // just above the tutorial's small box, from the center of the screen
+  constexpr float kSpeechTop = -167;  // just above the tutorial's small box in the town, from the center of the screen
   if (kind == Kind::Placement) return MoveBy({0, NUEHUD::IsSpeaking() ? std::max(0.0f, kSpeechTop - own.y) : 0});
   if (kind == Kind::Description && Find(Kind::Menu)) return;  // the menu moves both
   // They leave the window together with their place. A description is below its place.

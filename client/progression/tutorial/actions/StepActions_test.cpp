@@ -10,6 +10,7 @@
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/LocalBackendTest.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxCriticalError.h"
 #include "client/startup/cinematics/CinematicStore.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "engine/core/LogForTest.h"
@@ -33,6 +34,11 @@ struct StepActionsTest : LocalBackendTest {
   ~StepActionsTest() override {  // ends what the actions have started
     TourManager::Instance().CancelActiveTour();
     ReactiveViewLayer::Dispatcher::Dispatch(WylApp::ResetCinematicData{});
+  }
+  void GoTo(const std::string& moduleId, const std::string& stepId, std::string_view mode) {
+    store.GetState()->nueData->currentModule = moduleId;
+    store.GetState()->nueData->currentStep = stepId;
+    store.SetState(store.GetState()->WithMode(mode));
   }
   // Runs an action, and returns the errors that it logs.
   std::vector<std::string> Do(std::string_view keyword, const std::string& value) {
@@ -98,14 +104,30 @@ TEST_F(StepActionsTest, ScreensNeedTheirParameters) {
 }
 
 TEST_F(StepActionsTest, SpeakerWaitsWhileWindowsAreOpen) {
-  store.GetState()->nueData->currentModule = "215";
-  store.GetState()->nueData->currentStep = "wm_harvest_06";
-  store.SetState(store.GetState()->WithMode("World"));
+  GoTo("215", "wm_harvest_06", "World");
   EXPECT_TRUE(NUETapBlocker::IsBlockingTaps());
   Do("OpenUI", "Store|Items");
   EXPECT_FALSE(NUETapBlocker::IsBlockingTaps()) << "the player must be able to use the store";
   windows->CloseAll(QueltWindowLayer::Popup());
   EXPECT_TRUE(NUETapBlocker::IsBlockingTaps());
+  WylApp::NoxCriticalError::ShowQuitApp();
+  EXPECT_TRUE(NUETapBlocker::IsInterrupted()) << "the arrow would lie above the question";
+}
+
+TEST_F(StepActionsTest, StepPointsAtItsPlaceAgainAfterWindows) {
+  GoTo("215", "wm_harvest_02", "World");
+  Do("OpenUI", "Store|Items");
+  log.Take();
+  windows->CloseAll(QueltWindowLayer::Popup());
+  EXPECT_THAT(log.Take(), Contains(HasSubstr("The tutorial is at wm_harvest_02")));
+}
+
+TEST_F(StepActionsTest, PlayerIsOnlyLedToWhatTheStepPointsAt) {
+  for (const auto& [step, hasTarget] :
+       {std::pair("first_quest_giver", true), {"first_quest_01", true}, {"first_quest_03", false}}) {
+    GoTo("225", step, "Region");
+    EXPECT_EQ(store.LeadToTarget(), hasTarget) << step;
+  }
 }
 
 TEST_F(StepActionsTest, CommandersStayHiddenUntilAllAreShown) {

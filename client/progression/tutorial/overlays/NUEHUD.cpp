@@ -121,7 +121,9 @@ ElementPtr NUEHUD::Render() {
   isShowing_ = step || isCinematicPlaying;
   const bool hasBox =
       step && AddStep(*root->Add(Group("NUE")), *step, NUEStore::Instance().GetState()->nueData->currentModule);
-  isAnybodySpeaking = hasBox && !step->text.empty();
+  // A question on the critical layer only pauses the speech: other windows keep waiting for its end.
+  const auto* windows = Hux::WindowManager::Instance();
+  if (!windows || !windows->Peek(QueltWindowLayer::Critical())) isAnybodySpeaking = hasBox && !step->text.empty();
   if (isCinematicPlaying && !hasBox) root->Add(Element<WylApp::SkipOverlay>("SkipButton"));
   return root;
 }

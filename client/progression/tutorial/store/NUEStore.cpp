@@ -26,6 +26,7 @@
 #include "client/world/camera/WorldCameraStore.h"
 #include "client/world/render/VerdanceClock.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Text.h"
 
 using ReactiveViewLayer::Dispatcher;
 
@@ -165,6 +166,24 @@ void NUEStore::AdvanceForContinueType(std::string_view type, std::string_view va
   const NUEStepsConfig* step = CurrentStep();
   if (!step || step->continueType != type) return;
   if (value.empty() || step->continueValue.empty() || step->continueValue == value) AdvanceNUE();
+}
+
+bool NUEStore::LeadToTarget() {
+  const NUEStepsConfig* step = GetState()->NUEIsValid() ? CurrentStep() : nullptr;
+  if (step && engine::ContainsText(step->type, "FirstQuestHack")) {
+    step = RulesFacade::Instance().GetNUEStepsConfig(NUEUtils::StepForFaction("first_quest_pointer"));
+  }
+  if (!step) return false;
+  if (step->continueType == "WMSelection") {
+    StartNUEStep();
+  } else if (!step->arrowPrefab.empty() && step->anchorObjType == "giver") {
+    HandleEnterExitAction("MoveToGiver", step->anchorObj);
+  } else if (!step->arrowPrefab.empty() && step->anchorObjType == "building") {
+    HandleEnterExitAction("MoveToBuilding", step->anchorObj);
+  } else {
+    return false;
+  }
+  return true;
 }
 
 void NUEStore::HandleNUEContinueClick(const NUEContinueClick& action) {
@@ -340,7 +359,7 @@ void NUEStore::RaiseDelayedGameActions() {
 
 void NUEStore::Startup() {
   StopListening();  // the managers of the previous session may be gone
-  isSyncing = isLeaving_ = hasArmyOut_ = false;
+  isSyncing = isLeaving_ = hasArmyOut_ = hasWindows_ = false;
   SetState({.nueData = NUEDataManager::Current()});
   ListenToManagers();
 }

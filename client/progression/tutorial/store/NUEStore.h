@@ -51,6 +51,8 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState>, public Hux
   void AdvanceNUE(bool setModuleComplete = false);     // ends the step, or the whole module
   // Ends the step if it waits for this type and value. An empty value always matches.
   void AdvanceForContinueType(std::string_view type, std::string_view value = {});
+  // Leads the player to what the step points at in the town or on the map. Returns false if there is nothing.
+  bool LeadToTarget();
 
   // ---- The current module and the HUD. StartupNUE and OnNUEUpdated also work without a tutorial.
   void SetModuleComplete();    // completes the current module without its remaining steps
@@ -123,7 +125,8 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState>, public Hux
   void HandleSelectedFaction();
   void OnWindowOpened(const Hux::WindowInfoPtr& window);
   void OnWindowClosed(const Hux::WindowInfoPtr& window);
-  void OnWindowStackChanged(const Hux::WindowLayer*) { CheckForAllWindowsClosed(); }
+  void OnWindowStackChanged(const Hux::WindowLayer*);
+  void PointAgain();
   bool AllowBackButtonPress() const;
 
   // ---- Home base
@@ -208,4 +211,5 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState>, public Hux
 
   bool isLeaving_ = false;  // true while the last action of the step runs
   bool hasArmyOut_ = false;
+  bool hasWindows_ = false;
 };

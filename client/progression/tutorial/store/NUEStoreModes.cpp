@@ -5,6 +5,7 @@
 #include "client/progression/campaign/CampaignActions.h"
 #include "client/progression/quests/model/QuestManager.h"
 #include "client/progression/quests/model/QuestUtils.h"
+#include "client/progression/tours/TourManager.h"
 #include "client/progression/tutorial/reactions/RefusedMarch.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/progression/tutorial/store/NUEDataManager.h"
@@ -177,6 +178,22 @@ void NUEStore::CheckForAllWindowsClosed() {
   if (!GetState()->NUEEnabled() || UIUtils::AreWindowsOpen()) return;
   if (GetState()->NUEActive()) return AdvanceForContinueType("AllWindowsClosed");
   MutableState().AddDelayedGameAction("AllWindowsClosed", kDelaySeconds);
+}
+
+void NUEStore::OnWindowStackChanged(const Hux::WindowLayer*) {
+  const bool hadWindows = std::exchange(hasWindows_, UIUtils::ArePopupsOpen() || UIUtils::AreModalsOpen());
+  if (hadWindows && !hasWindows_) PointAgain();
+  CheckForAllWindowsClosed();
+}
+
+// Points at the place that the player should select, since every window removes the arrow above it. Leaves the map
+// alone if the player has selected something else, or is being led there.
+void NUEStore::PointAgain() {
+  const NUEStepsConfig* step = GetState()->NUEIsValid() ? CurrentStep() : nullptr;
+  const auto selection = SelectionStore::Instance().GetState();
+  const bool isElsewhere =
+      selection->IsHexSelected() || selection->IsEntitySelected() || TourManager::Instance().HasTour();
+  if (step && step->continueType == "WMSelection" && !isElsewhere) StartNUEStep();
 }
 
 // The back key must not close a window that the running module needs.

@@ -13,8 +13,10 @@
 bool NUETapBlocker::IsInterrupted() {
   constexpr std::string_view kModalsAbove[] = {"ItemModal", "GenericModal", "GenericTriButtonModal"};
   const auto* windows = Hux::WindowManager::Instance();
-  const auto top = windows ? windows->Peek(QueltWindowLayer::Modal()) : nullptr;
+  if (!windows) return false;
+  const auto top = windows->Peek(QueltWindowLayer::Modal());
   if (top && engine::Contains(kModalsAbove, top->name)) return true;
+  if (windows->Peek(QueltWindowLayer::Critical())) return true;  // such as the question whether to leave the game
   const NUEStepsConfig* step = NUEStore::Instance().CurrentStep();
   return step && engine::ContainsText(step->type, "NoWindows") && (top || UIUtils::ArePopupsOpen());
 }
