@@ -43,6 +43,7 @@ struct CombatResultsWidgetInfo {
   bool leftTopDead = false, leftMidDead = false, leftBotDead = false;
   bool rightTopDead = false, rightMidDead = false, rightBotDead = false;
   bool rightTopActive = false, rightBotActive = false;
+  bool isRotatedView = false;  // the player saw the field turned by 180 degrees, with the top towers at the bottom
 
   bool isSuddenDeath = false;
   bool isTotalVictory = false;  // a main building has fallen

@@ -69,7 +69,7 @@ class CombatStateWindow : public CombatWindow {
   // ---- Set by the template
   engine::Ref<toolkit::Widget> HUDWidget;
   engine::Ref<toolkit::Label> TimerLabel, FullScreenTimerLabel;
-  engine::Ref<toolkit::Label> PhaseLabel;       // names the part of the battle whose end the clock shows
+  engine::Ref<toolkit::Label> PhaseLabel;       // names the half of the battle whose end the clock shows
   engine::Ref<toolkit::Label> ObserversLabel;   // number of observers; its parent contains nothing else
   engine::Ref<SceneObject> AutoPlay;            // has the button for OnPlayerChangeType
   engine::Ref<SceneObject> RallySummaryButton;  // shown in battles of a rally

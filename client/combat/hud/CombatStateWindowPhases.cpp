@@ -33,7 +33,6 @@ static std::string_view NameOf(SimBridge::eCombatPhase phase) {
   switch (phase) {
     case SimBridge::kCP_Combat1: return "ID_COMBAT_FIRST_HALF";
     case SimBridge::kCP_Combat2: return "ID_COMBAT_SECOND_HALF";
-    case SimBridge::kCP_Overtime: return "ID_PHASE_MESSAGE_SUDDEN_DEATH";
     default: return "";
   }
 }
@@ -44,7 +43,11 @@ void CombatStateWindow::UpdateStateAppearance(const SimCombatState& state) {
   BugsnagNox::LeaveBreadcrumb("CombatStateWindow UpdateStateAppearance phase=" +
                               std::string(engine::EnumName(state.phase)));
   if (FullScreenTimerLabel) FullScreenTimerLabel->Owner().SetActive(state.phase < kCP_Combat1);
-  if (PhaseLabel) PhaseLabel->SetText(NameOf(state.phase));
+  if (PhaseLabel) {
+    const std::string_view name = NameOf(state.phase);
+    PhaseLabel->SetText(name);
+    PhaseLabel->Owner().SetActive(!name.empty());
+  }
   if (m_lastCombatState.phase == kCP_Summary) TimerLabel->Owner().SetActive(true);  // the predicted end did not happen
   switch (state.phase) {
     case kCP_Preview: return TimerLabel->SetColor({1, 0, 0, 1});

@@ -321,6 +321,7 @@ CombatResultsWidgetInfo CombatLordContext::GetCombatResults(PlayerFrameDataInfo&
   results.wantsAutoClose =
       CombatMode::ShouldTransitionToRallySummary(*this) || DeveloperSettings::Instance().isStressTest;
   results.battleKnobId = simKnob->GetFriendlyIdent().PackToString();
+  results.isRotatedView = m_rotatedView;
   results.isSuddenDeath =
       m_lastFightingPhase == SimBridge::kCP_Overtime || simKnob->userData.combatState.phase == SimBridge::kCP_Overtime;
   results.simContextType = m_combatModeInit->CombatType;

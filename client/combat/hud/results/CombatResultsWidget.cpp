@@ -117,6 +117,17 @@ void CombatResultsWidget::ShowTowers() {
   RightTowerMid->SetBaseTexturePath(TowerPath(info.rightFaction, "_Tower"));
   SetupTower(*RightTowerTop, info.rightFaction, info.rightTopActive);
   SetupTower(*RightTowerBot, info.rightFaction, info.rightBotActive);
+  if (info.isRotatedView) SwapSideTowers();
+}
+
+// Keeps the towers that the player saw at the top of the field on the left.
+void CombatResultsWidget::SwapSideTowers() {
+  for (SceneObject* part :
+       {&LeftTowerTop->Owner(), &LeftTowerBot->Owner(), &LeftCrossOutTop->Owner(), &LeftCrossOutBot->Owner(),
+        &RightTowerTop->Owner(), &RightTowerBot->Owner(), &RightCrossOutTop->Owner(), &RightCrossOutBot->Owner()}) {
+    const engine::Vector3 position = part->LocalPosition();
+    part->SetLocalPosition({-position.x, position.y, position.z});
+  }
 }
 
 void CombatResultsWidget::SetupTower(Picture& texture, const std::string& faction, bool active) {

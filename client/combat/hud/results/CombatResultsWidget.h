@@ -95,6 +95,7 @@ class CombatResultsWidget : public engine::Component {
   void ShowTopLabel();
   void ShowColors();
   static void SetupTower(Picture& texture, const std::string& faction, bool active);
+  void SwapSideTowers();
   static void SetupPlayerIcon(Picture& texture, const std::string& path);
   bool IsCampaign() const { return m_initInfo->combatType == CombatType::Campaign; }
   bool IsLostCampaign() const { return IsCampaign() && m_numStars == 0; }

@@ -106,6 +106,23 @@ TEST_F(CombatResultsTest, ShowsTheWinnerAndTheReason) {
   }
 }
 
+TEST_F(CombatResultsTest, TowersAtTheTopOfTheFieldAreOnTheLeft) {
+  for (const bool isRotatedView : {false, true}) {
+    auto results = std::make_shared<CombatResultsWidgetInfo>();
+    results->leftFaction = results->rightFaction = "Tehlani";
+    results->isRotatedView = isRotatedView;
+    engine::SceneObject& widget = OpenResults("", results).Owner().GetInChildren<CombatResultsWidget>()->Owner();
+    for (const std::string group : {"LeftTowerGroup/", "RightTowerGroup/"}) {
+      for (const std::string part : {"", "Cross"}) {
+        const auto x = [&](const char* name) { return widget.Find(group + part + name)->LocalPosition().x; };
+        EXPECT_EQ(x("Top") < x("Bot"), !isRotatedView);
+      }
+    }
+    Overlay()->CloseWindow();
+    game.RunFrames(kSecond);
+  }
+}
+
 TEST_F(CombatResultsTest, RewardsThatDoNotFitAreShownAsACount) {
   auto results = std::make_shared<CombatResultsWidgetInfo>();
   results->leftFaction = results->rightFaction = "Tehlani";
