@@ -132,14 +132,20 @@ using AlliancePromptTest = LocalBackendTest;
 
 TEST_F(AlliancePromptTest, NewPlayersReadWhyTheyCannotJoinAnAllianceYet) {
   LogInWithRules();
-  const auto text = [&](bool isOnIsland) {
-    AllianceCreateOrJoinView::Open(isOnIsland);
+  const auto shows = [&](bool isOnIsland, const char* text) {
+    windows->CloseAll(Layer("Modal"));
     Settle();
-    engine::SceneObject& prompt = windows->Peek(Layer("Modal"))->window->Owner();
-    return Hux::Util::FindComponentUnder<toolkit::Label>(&prompt, "Text")->Text();
+    AllianceCreateOrJoinView::Open(isOnIsland);
+    return Until([&] {
+      const auto prompt = windows->Peek(Layer("Modal"));
+      const auto* label = prompt && prompt->window
+                              ? Hux::Util::FindComponentUnder<toolkit::Label>(&prompt->window->Owner(), "Text")
+                              : nullptr;
+      return label && label->Text() == text;
+    });
   };
-  EXPECT_EQ(text(/*isOnIsland=*/true), "Alliances are waiting on the continent.");
-  EXPECT_EQ(text(/*isOnIsland=*/false), "Upgrade your Rootheart to level 2, and alliances will take you.");
+  EXPECT_TRUE(shows(/*isOnIsland=*/true, "Alliances are waiting on the continent."));
+  EXPECT_TRUE(shows(/*isOnIsland=*/false, "Upgrade your Rootheart to level 2, and alliances will take you."));
 }
 
 }  // namespace

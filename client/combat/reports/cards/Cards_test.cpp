@@ -29,6 +29,7 @@ TEST_F(CardsTest, BattleCardCountsDownEachPhase) {
     game.RunFrames(2);
     return card.timerLabel->Text() + "|" + card.portraitTimer->Text();
   };
+  textsAfter(0);  // the first frames load pictures, which can take seconds on a busy machine
   EXPECT_EQ(textsAfter(2), "Begins in 3s|");
   EXPECT_EQ(textsAfter(5), "Ends in 30s|30s");
   EXPECT_EQ(textsAfter(35), "Overtime: 8s|+8s");
