@@ -4,6 +4,7 @@
 
 #include "client/progression/tours/TourManager.h"
 #include "client/progression/tutorial/actions/StepPositions.h"
+#include "client/progression/tutorial/overlays/NUEHUD.h"
 #include "client/progression/tutorial/store/NUEStore.h"
 #include "client/progression/tutorial/store/NUETapBlocker.h"
 #include "client/rules/data/CommanderData.h"
@@ -13,6 +14,7 @@
 #include "client/session/NoxCriticalError.h"
 #include "client/startup/cinematics/CinematicStore.h"
 #include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/view/ViewContext.h"
 #include "engine/core/LogForTest.h"
 
 namespace {
@@ -112,6 +114,22 @@ TEST_F(StepActionsTest, SpeakerWaitsWhileWindowsAreOpen) {
   EXPECT_TRUE(NUETapBlocker::IsBlockingTaps());
   WylApp::NoxCriticalError::ShowQuitApp();
   EXPECT_TRUE(NUETapBlocker::IsInterrupted()) << "the arrow would lie above the question";
+}
+
+TEST_F(StepActionsTest, SpeechCanEndWhileAQuestionIsOpen) {
+  using ReactiveViewLayer::ViewContext;
+  ViewContext::RenderHierarchy(ViewContext::Element<NUEHUD>("NUEHUD"), engine::SceneObject::Create("Root"), {});
+  GoTo("215", "wm_harvest_06", "World");
+  game.RunFrames(3);
+  EXPECT_TRUE(NUEHUD::IsSpeaking());
+  WylApp::NoxCriticalError::ShowQuitApp();
+  Settle();
+  EXPECT_TRUE(NUEHUD::IsSpeaking()) << "other windows must not open before the player goes on";
+  store.CancelCurrentModule();
+  game.RunFrames(3);
+  WylApp::NoxCriticalError::Close();
+  Settle();
+  EXPECT_FALSE(NUEHUD::IsSpeaking()) << "other windows would wait forever";
 }
 
 TEST_F(StepActionsTest, StepPointsAtItsPlaceAgainAfterWindows) {

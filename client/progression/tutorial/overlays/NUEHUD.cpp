@@ -123,7 +123,8 @@ ElementPtr NUEHUD::Render() {
       step && AddStep(*root->Add(Group("NUE")), *step, NUEStore::Instance().GetState()->nueData->currentModule);
   // A question on the critical layer only pauses the speech: other windows keep waiting for its end.
   const auto* windows = Hux::WindowManager::Instance();
-  if (!windows || !windows->Peek(QueltWindowLayer::Critical())) isAnybodySpeaking = hasBox && !step->text.empty();
+  const bool isPaused = step && windows && windows->Peek(QueltWindowLayer::Critical());
+  if (!isPaused) isAnybodySpeaking = hasBox && !step->text.empty();
   if (isCinematicPlaying && !hasBox) root->Add(Element<WylApp::SkipOverlay>("SkipButton"));
   return root;
 }
