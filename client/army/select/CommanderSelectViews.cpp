@@ -154,7 +154,7 @@ ElementPtr CommanderSelectGridView::Render() {
       icon.isSelected = engine::Contains(props->selectedCommanderIds, icon.commanderInfo->commanderId);
       icon.onPressed = props->onCommanderPressed;
     } else {
-      icon.alpha = 0;  // fills up the row
+      icon.alpha = 0;  // invisible, because it only fills up the row
     }
     cells->Add(Element<CommanderIconView>(std::to_string(i), std::move(icon)));
   }

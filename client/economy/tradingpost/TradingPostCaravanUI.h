@@ -64,6 +64,6 @@ class TradingPostCaravanUI : public engine::Component {
 
   InitData m_initData;
   std::int32_t m_shownSeconds = 0;  // 0: the boat is docked
-  std::optional<bool> m_wasAway;    // when it was last shown
+  std::optional<bool> m_wasAway;    // whether the boat was away when it was last shown
   TapPause m_pause;
 };

@@ -17,7 +17,7 @@ class TradingPostOrderUI : public engine::Component {
     engine::Ref<TradingPostPopup> Window;
     PostBoat Boat;
     int OrderIndex = -1;
-    TapPause Pause;  // in which the button ignores taps
+    TapPause Pause;  // while it is active, the button ignores taps
   };
 
   void InitOrder(const InitData& data);

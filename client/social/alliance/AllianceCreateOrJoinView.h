@@ -4,7 +4,7 @@
 #include "client/ui/window/Window.h"
 
 struct AllianceCreateOrJoinProps : ReactiveViewLayer::GameObjectProperties {
-  bool disabledButtons = false;  // on the island of the tutorial
+  bool disabledButtons = false;  // true on the tutorial's island
 };
 
 // The prompt to join or found an alliance, shown where a player needs one.

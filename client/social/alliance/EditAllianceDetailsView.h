@@ -43,7 +43,7 @@ class EditAllianceDetailsView : public ReactiveViewLayer::View<EditAllianceDetai
 
   const AllianceDetails originalDetails;
   AllianceDetails currentDetails;
-  TapPause pause;  // the button that confirms a badge is at the same place as that of the form
+  TapPause pause;  // the button that confirms a badge is where the form has its own
   ReactiveViewLayer::Child<toolkit::TextInput> allianceTagField{this, "AllianceTagField"};
   ReactiveViewLayer::Child<toolkit::TextInput> allianceNameField{this, "AllianceNameField"};
   ReactiveViewLayer::Child<toolkit::TextInput> allianceMessageField{this, "AllianceMessageField"};

@@ -63,9 +63,9 @@ static bool IsWrittenBy(std::int64_t uid, const Hux::Zentro::ChatItem& item) {
   return item.uid() == uid && item.attributes["type"].IsNull();
 }
 
-// Returns when the player wrote a message of their own. That can be long before it arrived if their line was down.
+// Returns when the player wrote a message of their own. If they were offline, it can have arrived much later.
 static std::int32_t WhenWritten(const Hux::Zentro::ChatItem& item) {
-  // ChatManager::Send makes the id of the player's and the time.
+  // ChatManager::Send puts the id together from the player's uid and the time.
   std::string_view time = item.iid;
   const std::string uid = item.uid().ToString();
   if (!time.starts_with(uid)) return item.ts;
@@ -86,7 +86,7 @@ void Channel::OnSourceUpdated(std::size_t index) {
   const auto isOwn = [me](const Source::Entry& entry) { return entry->chatItem && IsWrittenBy(me, *entry->chatItem); };
   for (const Source::Entry& entry : Sources[index]->Messages()) {
     if (!isOwn(entry) || isActionable(entry)) continue;
-    ReadUntilTS = std::max(ReadUntilTS, WhenWritten(*entry->chatItem));  // whoever answers has read what comes before
+    ReadUntilTS = std::max(ReadUntilTS, WhenWritten(*entry->chatItem));  // players have read what they answer
   }
   for (const Source::Entry& entry : Sources[index]->Messages()) {
     NewestMessageTS = std::max<std::int64_t>(NewestMessageTS, entry->TS());

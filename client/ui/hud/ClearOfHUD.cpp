@@ -105,7 +105,7 @@ void ClearOfHUD::LayOut() {
 
   const Vector4 text = description->SidesOn(*screen);
   const float height = text.w - text.y;
-  const float overlap = std::max(0.0f, text.w - own.y);  // in their usual places
+  const float overlap = std::max(0.0f, text.w - own.y);  // of both in their usual positions
   // How far the menu has to move to make room below or above.
   const float up = std::max(0.0f, free.y + height - overlap - (own.y + offset.y));
   const float down = std::max(0.0f, own.w + offset.y + height - free.w);
