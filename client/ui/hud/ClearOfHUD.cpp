@@ -21,6 +21,7 @@ using engine::Vector4;
 REGISTER_CLASS(ClearOfHUD, toolkit::Layout);
 
 // The armies that are out have labels beside their buttons. On islands, the squad's progress is above the left buttons.
+// On narrow screens, the tutorial's small box is higher than the HUD's lower buttons.
 Vector4 ClearOfHUD::FreeArea(const toolkit::Root& screen) {
   constexpr float kTop = 85, kBottom = 120, kButtons = 240, kProgress = 312, kArmies = 112, kArmiesWithLabels = 240;
   const bool isOnIslands = AvEUtils::IsModeActive();
@@ -28,8 +29,11 @@ Vector4 ClearOfHUD::FreeArea(const toolkit::Root& screen) {
   const bool hasLabels =
       !isOnIslands && std::ranges::any_of(armies, [](const SidebarData& army) { return army.armyEntity != nullptr; });
   const float cutout = ScreenRatioManager::Instance().LeftMarginPixels();
-  return screen.Sides() + Vector4((isOnIslands ? kProgress : kButtons) + cutout, kBottom,
-                                  -(hasLabels ? kArmiesWithLabels : kArmies) - cutout, -kTop);
+  Vector4 free = screen.Sides() + Vector4((isOnIslands ? kProgress : kButtons) + cutout, kBottom,
+                                          -(hasLabels ? kArmiesWithLabels : kArmies) - cutout, -kTop);
+  constexpr float kSpeechTop = -255;  // from the center of the screen
+  if (NUEHUD::IsSpeaking()) free.y = std::max(free.y, kSpeechTop);
+  return free;
 }
 
 // ---- The menu and its description
