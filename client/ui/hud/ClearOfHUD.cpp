@@ -70,8 +70,8 @@ Vector4 ClearOfHUD::SidesOn(const toolkit::Root& screen) const {
   const Vector2 position(screen.Owner().ToLocal(Owner().Position()));
   if (const auto* widget = Owner().Get<toolkit::Widget>()) return widget->Sides() + Vector4(position, position);
   const engine::Bounds bounds = toolkit::CalculateBounds(Owner(), Owner());
-  const Vector2 place = position - childOffset_;
-  return {place + Vector2(bounds.Min()), place + Vector2(bounds.Max())};
+  const Vector2 original = position - childOffset_;
+  return {original + Vector2(bounds.Min()), original + Vector2(bounds.Max())};
 }
 
 // Moves the children of a menu, so that arrows of the tutorial, which are placed before the layout, point at its
@@ -97,11 +97,12 @@ void ClearOfHUD::LayOut() {
   constexpr float kSpeechTop = -167;  // just above the tutorial's small box in the town, from the center of the screen
   if (kind == Kind::Placement) return MoveBy({0, NUEHUD::IsSpeaking() ? std::max(0.0f, kSpeechTop - own.y) : 0});
   if (kind == Kind::Description && Find(Kind::Menu)) return;  // the menu moves both
-  // They leave the window together with their place. A description is below its place.
+  // They leave the window together with what is selected. A description is below it.
   const float below = kind == Kind::Description ? ContinentHUD::kHexOverlayOffset : 0;
-  const Vector2 place = Vector2(screen->Owner().ToLocal(Owner().Position())) - Vector2(0, below);
+  const Vector2 selected = Vector2(screen->Owner().ToLocal(Owner().Position())) - Vector2(0, below);
   const Vector4 window = screen->Sides();
-  if (place != glm::clamp(place, Vector2(window.x, window.y), Vector2(window.z, window.w))) return MoveBy(Vector2(0));
+  if (selected != glm::clamp(selected, Vector2(window.x, window.y), Vector2(window.z, window.w)))
+    return MoveBy(Vector2(0));
 
   Vector2 offset(OffsetInto(free.x, free.z, own.x, own.z), OffsetInto(free.y, free.w, own.y, own.w));
   ClearOfHUD* description = kind == Kind::Menu ? Find(Kind::Description) : nullptr;
@@ -113,7 +114,7 @@ void ClearOfHUD::LayOut() {
   // How far the menu has to move to make room below or above.
   const float up = std::max(0.0f, free.y + height - overlap - (own.y + offset.y));
   const float down = std::max(0.0f, own.w + offset.y + height - free.w);
-  // Below, the description may have to move up, over the selected place.
+  // Below, the description may have to move up, over what is selected.
   const bool isBelow = std::max(0.0f, free.y - text.y) <= down;
   offset.y += isBelow ? up : -down;
   const float min = isBelow ? free.y : own.w + offset.y;

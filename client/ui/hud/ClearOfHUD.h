@@ -4,12 +4,12 @@
 #include "toolkit/core/Root.h"
 
 // Keeps buttons and descriptions that follow something on the map inside the area that the HUD leaves free, for as long
-// as what they follow is in the window. Something else has to put its object in place in every late update.
+// as what they follow is in the window. Something else has to set the position of its object in every late update.
 class ClearOfHUD : public toolkit::Layout {
  public:
   enum class Kind {
     Menu,         // the buttons around what is selected
-    Description,  // its place is below the menu; it moves above the menu where there is no room for it
+    Description,  // below the menu, or above it where there is no room below
     Placement,    // the buttons over a building that is being placed: the HUD is hidden, but the tutorial may speak
   };
   Kind kind = Kind::Menu;
@@ -29,8 +29,8 @@ class ClearOfHUD : public toolkit::Layout {
  private:
   static ClearOfHUD* Find(Kind kind);  // null if none is shown
   bool IsInUse() const;
-  engine::Vector4 SidesOn(const toolkit::Root& screen) const;  // of its place, not of where it was moved
-  void MoveBy(engine::Vector2 offset);                         // from its place
+  engine::Vector4 SidesOn(const toolkit::Root& screen) const;  // as if it had not been moved
+  void MoveBy(engine::Vector2 offset);                         // from its original position
 
   bool isInPlace_ = true;           // false after LayOut has moved it
   engine::Vector2 childOffset_{0};  // how far its children have been moved
