@@ -94,13 +94,18 @@ void ClearOfHUD::LayOut() {
   if (!screen || !IsInUse() || !std::exchange(isInPlace_, false)) return;
   const Vector4 free = FreeArea(*screen);
   const Vector4 own = SidesOn(*screen);
-  constexpr float kSpeechTop = -167;  // just above the tutorial's small box in the town, from the center of the screen
-  if (kind == Kind::Placement) return MoveBy({0, NUEHUD::IsSpeaking() ? std::max(0.0f, kSpeechTop - own.y) : 0});
+  const Vector4 window = screen->Sides();
+  if (kind == Kind::Placement) {
+    constexpr float kSpeechTop = -167;  // above the tutorial's small box in the town, from the screen's center
+    constexpr float kArrow = 90;        // the tutorial's arrow, above the buttons
+    if (!NUEHUD::IsSpeaking()) return MoveBy(Vector2(0));
+    return MoveBy(
+        {OffsetInto(window.x, window.z, own.x, own.z), OffsetInto(kSpeechTop, window.w - kArrow, own.y, own.w)});
+  }
   if (kind == Kind::Description && Find(Kind::Menu)) return;  // the menu moves both
   // They leave the window together with what is selected. A description is below it.
   const float below = kind == Kind::Description ? ContinentHUD::kHexOverlayOffset : 0;
   const Vector2 selected = Vector2(screen->Owner().ToLocal(Owner().Position())) - Vector2(0, below);
-  const Vector4 window = screen->Sides();
   if (selected != glm::clamp(selected, Vector2(window.x, window.y), Vector2(window.z, window.w)))
     return MoveBy(Vector2(0));
 

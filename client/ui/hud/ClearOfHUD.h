@@ -10,7 +10,7 @@ class ClearOfHUD : public toolkit::Layout {
   enum class Kind {
     Menu,         // the buttons around what is selected
     Description,  // below the menu, or above it where there is no room below
-    Placement,    // the buttons over a building that is being placed: the HUD is hidden, but the tutorial may speak
+    Placement,    // the buttons over a building that is being placed: always in the window while the tutorial speaks
   };
   Kind kind = Kind::Menu;
 
