@@ -211,8 +211,8 @@ static void StartTourToNearestObject() {
 void ArmySidebarElementView::SendCommander() const {
   if (!props->entity) {
     // A second arrow would lead the player away from what the tutorial points at.
-    if (!NUEStore::Instance().LeadToTarget()) StartTourToNearestObject();
-    return;
+    if (!NUEStore::Instance().LeadToTarget()) return StartTourToNearestObject();
+    return FloatingTextManager::SpawnTextUI("ID_FOLLOW_ARROW_FIRST");  // the camera may already be there
   }
   if (RallyUtils::IsGathering(*props->entity)) return PendingRallyListControllerView::Open();
   Dispatcher::Dispatch(SelectAndFollowEntity{props->entity->eid});
