@@ -197,9 +197,8 @@ void FrayLobbyPopup::ShowScuffle(const char* label, bool isEnabled) {
 }
 
 void FrayLobbyPopup::FreshenButtonState() {
-  const bool canLeave = !flagDropKickExpired && !IsScuffleBegun();
-  LabelDropWindow->Owner().SetActive(canLeave || flagDropKickExpired);
-  LabelDropTimer->Owner().SetActive(canLeave);
+  LabelDropWindow->Owner().SetActive(flagDropKickExpired || !IsScuffleBegun());
+  LabelDropTimer->Owner().SetActive(!flagDropKickExpired && !IsScuffleBegun());
   ButtonDisband->Owner().SetActive(IsForming() && IsLocalPlayerTheSponsor());
   if (!lobbyData) {
     if (flagDidOnceHaveLobby) ShowScuffle("Cancelled", /*isEnabled=*/false);

@@ -92,7 +92,6 @@ static float OffsetInto(float min, float max, float low, float high) {
 void ClearOfHUD::LayOut() {
   const toolkit::Root* screen = toolkit::Root::Of(Owner());
   if (!screen || !IsInUse() || !std::exchange(isInPlace_, false)) return;
-  const Vector4 free = FreeArea(*screen);
   const Vector4 own = SidesOn(*screen);
   const Vector4 window = screen->Sides();
   if (kind == Kind::Placement) {
@@ -109,6 +108,7 @@ void ClearOfHUD::LayOut() {
   if (selected != glm::clamp(selected, Vector2(window.x, window.y), Vector2(window.z, window.w)))
     return MoveBy(Vector2(0));
 
+  const Vector4 free = FreeArea(*screen);
   Vector2 offset(OffsetInto(free.x, free.z, own.x, own.z), OffsetInto(free.y, free.w, own.y, own.w));
   ClearOfHUD* description = kind == Kind::Menu ? Find(Kind::Description) : nullptr;
   if (!description) return MoveBy(offset);

@@ -414,7 +414,8 @@ void ScheduleAnswers(Call& call, const Json& alliance, const Json& invite) {
 void ScheduleAllianceActivity(Call& call) {
   const Json alliance = AllianceOf(call, call.Uid());
   if (alliance.IsNull()) return;
-  ChooseLeader(call, alliance);  // in saved games, a computer player may still lead an alliance of players
+  // Older saved games can contain alliances of players that are led by a computer player.
+  ChooseLeader(call, alliance);
   Uids members = ComputerMembersOf(call, alliance);
   if (!call.player["isGreeted"].Bool()) {
     call.player.Set("isGreeted", /*value=*/true);
