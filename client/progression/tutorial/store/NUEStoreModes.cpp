@@ -24,6 +24,7 @@
 #include "client/ui/window/WindowManager.h"
 #include "client/world/data/EntityStore.h"
 #include "client/world/map/SelectionStore.h"
+#include "engine/core/Text.h"
 
 void NUEStore::ListenToManagers() {
   Listen<NUEDataManager>(&NUEDataManager::OnNUEDataChanged, &NUEStore::HandleOnNUEDataChanged);
@@ -147,9 +148,20 @@ void NUEStore::HandleSelectedFaction() {
   if (!GetState()->NUEActive()) OnNUEUpdated();
 }
 
+// Whether the step asks the player to open a screen of that game mode, but does not insist on it.
+static bool IsMereHint(const NUEStepsConfig& step, const NUEData& progress, std::string_view mode) {
+  const NUEModulesConfig* module = RulesFacade::Instance().GetNUEModuleConfig(progress.currentModule);
+  return step.continueType == "WindowOpened" && engine::ContainsText(step.type, "NoWindows") && module &&
+         module->requiredMode == mode;
+}
+
 void NUEStore::HandleModeShutDown(std::string_view mode) {
   const NUEStepsConfig* step = GetState()->NUEActive() ? CurrentStep() : nullptr;
-  if (step && step->continueType == "ExitMode" && step->continueValue == mode) AdvanceNUE();
+  if (step && step->continueType == "ExitMode" && step->continueValue == mode) {
+    AdvanceNUE();
+  } else if (step && NUEUtils::IsNUEIslandComplete(context.get()) && IsMereHint(*step, *GetState()->nueData, mode)) {
+    CancelCurrentModule();  // it begins again on the next visit, and does not hold back other hints until then
+  }
   NoxTimeManager::Instance().OnUpdate -= Hux::Action<>{this, &NUEStore::OnUpdate};
   if (GetState()->gameMode == mode)
     SetState(GetState()->WithMode(NUEDataManager::Current(), "None", /*resetRoosts=*/true));

@@ -65,6 +65,7 @@ struct NUEStoreTest : PlayerTest {
         "210": {"id": "210", "refId": "10", "enabled": true, "triggers": ["WinCombat"], "firstStepId": "c1",
                 "requiredMode": "Combat"},
         "215": {"id": "215", "refId": "15", "enabled": true, "firstStepId": "h1", "requiredMode": "World"},
+        "2133": {"id": "2133", "refId": "133", "enabled": true, "firstStepId": "w1", "requiredMode": "Region"},
         "253": {"id": "253", "refId": "53", "enabled": true, "firstStepId": "h1", "requiredMode": "World",
                 "repeatable": true},
         "204": {"id": "204", "refId": "4", "enabled": true, "preReqIds": ["201"], "faction": "tehlani",
@@ -85,7 +86,8 @@ struct NUEStoreTest : PlayerTest {
         "j1": {"id": "j1", "continueType": "AutoJoinCombat"},
         "m1": {"id": "m1", "nextStepId": "m2", "continueType": "WMSelection"},
         "m2": {"id": "m2", "nextStepId": "m3", "continueType": "TapGO", "wantsClickBlocker": true},
-        "m3": {"id": "m3", "continueType": "TapGO", "wantsClickBlocker": true}})"},
+        "m3": {"id": "m3", "continueType": "TapGO", "wantsClickBlocker": true},
+        "w1": {"id": "w1", "type": "NoWindows", "continueType": "WindowOpened"}})"},
                          {"world_harvesting.json", "{}"},
                          {"audio.json", "{}"}};
 };
@@ -162,6 +164,18 @@ TEST_F(NUEStoreTest, NoModuleStartsWhileBlockedOrBusy) {
   EXPECT_FALSE(tutorial.HandleGameAction("EnterRegion"));
   tutorial.SetModuleComplete();
   EXPECT_EQ(At(), "204 b0");
+}
+
+TEST_F(NUEStoreTest, IgnoredHintEndsWhenPlayerLeavesTown) {
+  for (const bool isIsland : {true, false}) {
+    Enter(isIsland);
+    Progress().currentModule = "2133";
+    Progress().currentStep = "w1";
+    EnterTown();
+    Dispatcher::Dispatch(RegionShutdown());
+    EXPECT_EQ(At(), isIsland ? "2133 w1" : " ");
+  }
+  EXPECT_THAT(Progress().completed, testing::IsEmpty()) << "the hint must come again on the next visit";
 }
 
 TEST_F(NUEStoreTest, UnknownStepRestartsModuleAndUnknownModuleStops) {
