@@ -208,5 +208,10 @@ void NUEStore::PointAgain() {
   if (step && step->continueType == "WMSelection" && !isElsewhere) StartNUEStep();
 }
 
-// The back key must not close a window that the running module needs.
-bool NUEStore::AllowBackButtonPress() const { return !GetState()->NUEIsValid() || !GetState()->NUEActive(); }
+// The back key must not close a window that the running module needs. NoWindows steps need none, and wait until the
+// player has closed those that are open.
+bool NUEStore::AllowBackButtonPress() const {
+  if (!GetState()->NUEIsValid() || !GetState()->NUEActive()) return true;
+  const NUEStepsConfig* step = CurrentStep();
+  return step && engine::ContainsText(step->type, "NoWindows");
+}

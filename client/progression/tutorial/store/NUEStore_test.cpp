@@ -172,6 +172,7 @@ TEST_F(NUEStoreTest, IgnoredHintEndsWhenPlayerLeavesTown) {
     Progress().currentModule = "2133";
     Progress().currentStep = "w1";
     EnterTown();
+    EXPECT_TRUE(Hux::WindowManager::Config.AllowBackButtonPress()) << "the hint needs none of the open windows";
     Dispatcher::Dispatch(RegionShutdown());
     EXPECT_EQ(At(), isIsland ? "2133 w1" : " ");
   }
