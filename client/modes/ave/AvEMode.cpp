@@ -246,7 +246,7 @@ void AvEMode::Register(TransitionStatePtr state) {
 void AvEMode::ReturnFromCombat() {
   hud_.FadeIn();
   const auto showCurrentMap = [modeObject = gameObject, id = fetchedData->_id] {
-    if (!modeObject) return;
+    if (!modeObject || !Ready) return;  // the player has left again
     // Other players may have changed the map during the battle, and listeners have not been notified yet.
     Dispatcher::Dispatch(AvE::TransitionFromCombat{Hux::Zentro::Hub::Find<AvEManager>()->GetInstanceData(id)});
     ::OffersManager::MaybeShowOfferForTrigger("ave_post_battle");
