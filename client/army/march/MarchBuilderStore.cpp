@@ -107,6 +107,7 @@ void MarchBuilderStore::OnTryToBuildMarch(const TryToBuildMarch& action) {
   const CommanderIds commanderIds = GetValidCommanderIds(*target);
   if (const std::string busyCommanderId = GetUnavailableCommander(commanderIds); !busyCommanderId.empty()) {
     Dispatcher::Dispatch(ArmySelect::SetCommanderList{{busyCommanderId}});
+    Dispatcher::Dispatch(ArmySelect::SetCommander{});  // otherwise the next march would begin with the busy one
     return Dispatcher::Dispatch(ShowBusyCommanders{busyCommanderId});
   }
   if (TryToPromptUserToRentArmySlot()) return;

@@ -126,6 +126,24 @@ TEST_F(MarchBuilderTest, DeadCommandersAreShownBeforeAbsentOnes) {
   EXPECT_THAT(sentArmies, IsEmpty());
 }
 
+TEST_F(MarchBuilderTest, NextMarchBeginsWithWhoeverIsFreeAgain) {
+  auto army = EntityForTest(WorldShared::EntityType::Army, "army", {4, 4}, LocalPlayerUtils::uid());
+  army->configId = "ada";
+  Put(army);
+  OwnedCommander("bo").health = 0;
+  const auto choose = [this] {
+    Dispatcher::Dispatch(TryToBuildMarch({5, 5}, HexPos::Invalid, TargetType::Encamp, "Encamp"));
+    Settle();
+  };
+  choose();
+  ASSERT_EQ(Top("Modal"), "CommandersBusyModal");
+  windows->CloseAll(Layer("Modal"));
+  context->caches().Remove("army");
+  choose();
+  ASSERT_EQ(Top("Popup"), "MarchBuilderControllerView");
+  EXPECT_EQ(ArmySelectStore::Instance().GetState()->selectedCommanderId, "ada");
+}
+
 TEST_F(MarchBuilderTest, PlayerWhoseArmiesAreAllOutLearnsHowToGetOneMore) {
   auto army = EntityForTest(WorldShared::EntityType::Army, "army", {4, 4}, LocalPlayerUtils::uid());
   army->configId = "ada";
