@@ -42,7 +42,7 @@ struct MapObjectsTest : engine::ContentTest {
          {"pce_tl_base_01_pre", "pce_tl_cmdTent_01_pre", "pce_tl_cmdTent_Rally_01_pre", "pce_hexNPCLevel_pre",
           "pce_hextier_pre", "pce_tehlani_npc_crate_01_pre", "env_world_dirt_1hex_pre", "env_world_dirt_7hex_pre",
           "ui3d_shield_01_pre", "pce_hexNewBaseLevel_pre", "vfx_walker_explosion_pre", "Walker", "Rider"}) {
-      Write(std::string("templates/") + name + ".json", R"({"kids": {"Level_loc": {}}})");
+      Write(std::string("templates/") + name + ".json", R"({"kids": {"Level_loc": {}, "Camp": {}}})");
     }
     Write("templates/pce_tl_npc_rally.json", R"({"kids": {"S0": {}, "S1": {}, "S2": {}, "S3": {}, "Level_loc": {}}})");
     Write("templates/Grove.json", R"({"kids": {"active": {}, "inactive": {}, "cooldown": {}}})");

@@ -57,9 +57,11 @@ ElementPtr ObjectViewComponent::Render() {
   return root;
 }
 
-// The tutorial's sacred site and the enemy control point are not camps, so they show no level.
+// The tutorial's sacred site and the enemy control point are not camps, so they show no level. Nobody camps at the
+// site.
 void ObjectViewComponent::AddCamp(ViewElement& root, const Vector3& position) const {
-  if (props->data->configId != "npc_sacredSite_nue" && !IsControlPointOfOtherFaction(props->data->configId)) {
+  const bool isSacredSite = props->data->configId == "npc_sacredSite_nue";
+  if (!isSacredSite && !IsControlPointOfOtherFaction(props->data->configId)) {
     root.Add(
         Prefab("LevelIndicator", "pce_hexNPCLevel_pre", GOP().SetGlobalPosition(position), Flags::UsePooledPrefab));
   }
@@ -75,7 +77,8 @@ void ObjectViewComponent::AddCamp(ViewElement& root, const Vector3& position) co
                   Flags::UsePooledPrefab));
   root.Add(RenderDirt(position));
   root.Add(Prefab("LootCrate", WorldViewUtils::GetNPCLootCratePrefab(faction), GOP().SetGlobalPosition(position),
-                  Flags::UsePooledPrefab));
+                  Flags::UsePooledPrefab))
+      ->Add(Bind("Camp", GOP().SetActive(!isSacredSite)));
 }
 
 void ObjectViewComponent::AddHarvestable(ViewElement& root, const Vector3& position) const {
