@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/army/commanders/CommanderUtils.h"
 #include "client/army/commanders/KeyArtTexture.h"
 #include "client/army/map/ArmyStatusText.h"
@@ -189,6 +190,9 @@ ReactiveViewLayer::ElementPtr CommandersBusyModal::Render() {
 
   auto root = GetComponentRoot();
   auto content = root->Add(Bind("Content"));
+  const auto& context = *continentContext;
+  const bool isArmyOut = context && !ClientCommanderUtils::GetAwayArmyEntities(*context).empty();
+  content->Add(Bind("Hint", GOP().SetActive(isArmyOut)));
   content->Add(Bind("ButtonLeftContainer"))
       ->Add(button("GoButton", "ID_UI_GOTO_BUTTON", {this, &CommandersBusyModal::OnGotoClicked}));
   content->Add(Bind("ButtonRightContainer"))
