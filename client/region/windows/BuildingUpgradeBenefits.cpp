@@ -4,6 +4,7 @@
 #include <cstdint>
 
 #include "client/army/units/UnitStatsViewData.h"
+#include "client/core/text/Culture.h"
 #include "client/core/text/Localizer.h"
 #include "client/economy/crafting/LocalRecipeUtils.h"
 #include "client/economy/tradingpost/TradingPostUtils.h"
@@ -19,7 +20,6 @@
 #include "client/session/TimeUtils.h"
 #include "client/ui/kit/PlayerFaction.h"
 #include "engine/core/Find.h"
-#include "engine/core/Format.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/Text.h"
 
@@ -177,8 +177,9 @@ void BuildingUpgradeBenefits::AddTurret(const char* title, const std::string& un
   const float before = valueOf(from_);
   const float after = valueOf(to_);
   if (before == after) return;
-  Add(from_.spriteName, Localizer::GetString(title), engine::Printable(before).ToText(),
-      ChangeText(engine::Printable(after - before).ToText()));
+  const Hux::Culture& culture = Localizer::GetCultureInfo();
+  Add(from_.spriteName, Localizer::GetString(title), culture.FormatNumber(before),
+      ChangeText(culture.FormatNumber(after - before)));
 }
 
 // Adds a row for a new boat, or for one that reaches a new level.
