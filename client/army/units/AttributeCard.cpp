@@ -42,11 +42,9 @@ void AttributeCard::ShowTexts(std::string_view name, std::string_view value, boo
 }
 
 void AttributeCard::SetupAsBlank() {
-  constexpr engine::Color kFaint{1, 1, 1, 0.12f};
-  Owner().Get<toolkit::Sprite>()->SetAlpha(0.02f);  // applies to the bar, too
+  Owner().Get<toolkit::Sprite>()->SetAlpha(0);  // applies to the bar, too
   AttrIcon->Owner().SetActive(false);
   AttrSprite->Owner().SetActive(false);
   NameLabel->Owner().SetActive(false);
   LabelAlignment->Owner().SetActive(false);  // contains both values
-  BotBar->SetColor(kFaint);
 }
