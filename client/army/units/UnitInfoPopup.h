@@ -126,7 +126,7 @@ class UnitInfoPopup : public NoxPopup {
   bool areCostsOutdated = false;
   std::vector<Ref<AttributeCard>> m_attributeItems;
   Ref<CTAButton> m_upgradeButton, m_trainingButton;
-  TapPause m_pause;  // after unlocking or ranking up, when the next purchase is offered at the same place
+  TapPause m_pause;  // after each purchase, when the next one is offered at the same place
 
   Ref<Hux::UITextureRef> TroopIcon;
   Ref<toolkit::Sprite> TroopBorder, TypeSprite;

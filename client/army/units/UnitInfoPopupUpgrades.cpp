@@ -202,6 +202,7 @@ void UnitInfoPopup::DoUpgradeAndRefresh(bool buyMissing) {
 }
 
 void UnitInfoPopup::DoTrainUpAndRefresh(bool buyMissing) {
+  m_pause.Begin();
   const auto command =
       std::make_shared<Zindle::Unit::UpgradeUnitTraining>(m_unitItem, m_shown.training + 1, buyMissing);
   FinishStep(ZindleManager::TryCommand(command), "ui_unit_levelup");

@@ -186,14 +186,18 @@ TEST_F(UnitInfoTest, RefusedUpgradeChangesNothing) {
 
 using UnlockUnitTest = LocalBackendTest;
 
-TEST_F(UnlockUnitTest, DoubleTapBuysOneRank) {
+TEST_F(UnlockUnitTest, DoubleTapBuysOneLevel) {
   const std::string unit = "tl_unit_rootback";
-  const auto rank = [&](int level) {
-    return fmt::format(R"("{0}_lv{1}": {{"id": "{0}_lv{1}", "unitId": "{0}",
-                          "upgradeCosts": [{{"type": "inv", "data": "shrd_{0}", "quantity": 10}}]}})",
-                       unit, level);
+  const auto twoLevels = [&](const std::string& cost) {
+    const auto row = [&](int level) {
+      return fmt::format(R"("{0}_lv{1}": {{"id": "{0}_lv{1}", "unitId": "{0}",
+                            "upgradeCosts": [{{"type": "inv", "data": "{2}", "quantity": 10}}]}})",
+                         unit, level, cost);
+    };
+    return "{" + row(1) + "," + row(2) + "}";
   };
-  backend.SetFile("rules", "UnitRankConfigs.json", "{" + rank(1) + "," + rank(2) + "}");
+  backend.SetFile("rules", "UnitRankConfigs.json", twoLevels("shrd_" + unit));
+  backend.SetFile("rules", "UnitTrainingConfigs.json", twoLevels("base_wood"));
   LogInWithRules();
   UnitInfoPopup::Open(unit);
   Settle();
@@ -207,12 +211,11 @@ TEST_F(UnlockUnitTest, DoubleTapBuysOneRank) {
   tap("UpgradeRankButton");
   EXPECT_EQ(LocalUnitUtils::GetUnitRank(unit), 2);
   tap("UpgradeTrainingButton");  // after the last rank, it takes the place of the other button
-  Settle();
-  EXPECT_FALSE(CraftDeficitPopup::IsOpen());
+  EXPECT_EQ(LocalUnitUtils::GetUnitTrainingLevel(unit), 0);
   game.RunFrames(40);
   tap("UpgradeTrainingButton");
-  Settle();
-  EXPECT_TRUE(CraftDeficitPopup::IsOpen());
+  tap("UpgradeTrainingButton");
+  EXPECT_EQ(LocalUnitUtils::GetUnitTrainingLevel(unit), 1);
 }
 
 }  // namespace
