@@ -140,16 +140,18 @@ class AllianceJoinRequestReceivedMessageView : public MessageRow {
     row->Add(Bind("PlayerNameLabel", GOP().SetLabelText(PlayerNameUtils::UIFormat(Invite().senderName))));
     row->Add(Bind("MessageLabel", GOP().SetLabelText("ID_ALLIANCE_RECEIVED_JOIN_REQUEST")));
     row->Add(Bind("MessageTime", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(props->message->TS()))));
-    AddButton(row, "AcceptButtonContainer", "ID_ACCEPT", /*isActive=*/true, Primary, this,
+    AddButton(row, "AcceptButtonContainer", "ID_ACCEPT", IsOpen(), Primary, this,
               &AllianceJoinRequestReceivedMessageView::OnAcceptClicked);
-    AddButton(row, "RejectButtonContainer", "ID_REJECT", /*isActive=*/true, Secondary, this,
+    AddButton(row, "RejectButtonContainer", "ID_REJECT", IsOpen(), Secondary, this,
               &AllianceJoinRequestReceivedMessageView::OnRejectClick);
     return root;
   }
 
  private:
   const Hux::Zentro::Invite& Invite() const { return *props->message->invite; }
+  bool IsOpen() const { return props->message->isActionable; }  // answered requests stay until the channel is left
   void OnAcceptClicked() {
+    if (!IsOpen()) return;
     const auto alliance = AllianceUtils::GetLocalAlliance();
     const AllianceConfig* level = alliance ? AllianceUtils::GetAllianceConfig(*alliance) : nullptr;
     if (!level) return;
@@ -160,7 +162,7 @@ class AllianceJoinRequestReceivedMessageView : public MessageRow {
                                         });
   }
   void OnRejectClick() {
-    Hub::Find<InvitesManager>()->Reject(Invite().id, [](const std::string&, const std::string&) {});
+    if (IsOpen()) Hub::Find<InvitesManager>()->Reject(Invite().id, [](const std::string&, const std::string&) {});
   }
   void OnClicked() {
     AudioClick::Play();
