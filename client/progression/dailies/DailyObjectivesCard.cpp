@@ -219,10 +219,12 @@ void DailyObjectivesCard::OnClickCta() {
 }
 
 void DailyObjectivesCard::OnClaim() {
+  constexpr float kGoPauseSeconds = 1;
   m_transacting = true;
   const auto onClaimed = [self = engine::Ref(this), claimed = claimableData](bool isClaimed) {
     if (!self) return;
     self->m_transacting = false;
+    if (isClaimed) goPause.Begin(kGoPauseSeconds);
     if (isClaimed && self->onClaimCb) self->onClaimCb(claimed);
   };
   if (IsBonus()) return Hub::Find<DailyBonusManager>()->ClaimPrize(claimableData.id, onClaimed);
@@ -231,7 +233,7 @@ void DailyObjectivesCard::OnClaim() {
 }
 
 void DailyObjectivesCard::OnGo() {
-  if (claimableData.goToToken.empty()) return;
+  if (claimableData.goToToken.empty() || goPause.IsActive()) return;
   const auto target = AchievementUtils::ParseGamestatGoTo(claimableData.goToToken);
   HomeMapController::RegionFindItem(target.item, target.type);
 }

@@ -4,6 +4,7 @@
 
 #include "client/region/data/LocalClaimableData.h"
 #include "client/ui/kit/CTAButton.h"
+#include "client/ui/kit/TapPause.h"
 #include "toolkit/controls/ProgressBar.h"
 #include "toolkit/sprites/TextureWidget.h"
 
@@ -63,6 +64,9 @@ class DailyObjectivesCard : public engine::Component {
   bool hideFinderButton = false;  // shows the button only for claiming
   bool useRewardsToggle = false;  // shows the rewards only after ToggleRewards
   bool isRewardsShown = false;
+
+  // After a claim, when the next card moves up. Its button may lead the player away from the window.
+  static inline TapPause goPause;
 
   LocalClaimableData claimableData;
   Ref<CTAButton> ctaButton;
