@@ -12,6 +12,7 @@
 #include "standins/backend/routes/ComputerArmies.h"
 #include "standins/backend/routes/ComputerPlayers.h"
 #include "standins/backend/routes/Marches.h"
+#include "standins/backend/routes/Terms.h"
 #include "standins/backend/World.h"
 
 namespace standins {
@@ -28,20 +29,23 @@ constexpr double kSecondsUntilQuickRaid = 10, kQuickMarchSeconds = 20;  // with 
 
 bool HasQuickSieges(const Call& call) { return call.backend.Settings().siege == "quick"; }
 
-// Whether nobody may raid the base now. Beginners are only attacked with --siege quick.
+// Whether nobody may raid the base now. Beginners are only attacked with --siege quick, and players who have not agreed
+// to the terms yet have not even seen their base.
 bool IsProtectedFromRaids(Call& call, const World::Entity& base) {
   const auto& context = World::Of(call).Context();
   const std::int32_t level = BalanceDataFacade::Instance().global_values().MinLvToBeAtkd;
-  return CombatUtils::HasShield(context, *base) || context.IsInCombat(*base) ||
+  return CombatUtils::HasShield(context, *base) || context.IsInCombat(*base) || !TermsOf(call)["accepted"].Bool() ||
          (!HasQuickSieges(call) && EntityUtils::GetCommonsLevel(context, *base) < level);
 }
 
 void SendScheduledRaider(Call& call) {
   const World::Entity base = World::IsOnIsland(call.player) ? nullptr : OwnBase(call);
   if (!base || !call.backend.IsConnected(base->uid)) return call.player.Set("isRaidPlanned", /*value=*/false);
+  const bool isQuick = HasQuickSieges(call);
   const bool isSent = !call.IsLate() && !IsProtectedFromRaids(call, base) &&
-                      SendRaider(call, base->uid, HasQuickSieges(call) ? kQuickMarchSeconds : kMarchSeconds);
-  call.LaterFromNow(isSent ? kSecondsUntilNextRaid : kSecondsUntilRetry, SendScheduledRaider);
+                      SendRaider(call, base->uid, isQuick ? kQuickMarchSeconds : kMarchSeconds);
+  const double secondsUntilRetry = isQuick ? kSecondsUntilQuickRaid : kSecondsUntilRetry;
+  call.LaterFromNow(isSent ? kSecondsUntilNextRaid : secondsUntilRetry, SendScheduledRaider);
 }
 
 const Routes routes({{"EVENT raider-sets-out", SendScheduledRaider}});

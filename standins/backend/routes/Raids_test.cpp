@@ -226,6 +226,16 @@ TEST_F(PlannedRaidsTest, RaidsContinueWhenABrokenConnectionIsBack) {
   EXPECT_TRUE(Raider());
 }
 
+TEST_F(PlannedRaidsTest, NobodyRaidsPlayersWhoHaveNotAgreedToTheTermsYet) {
+  Connect();
+  backend.Transact([](Call& call) { call.state["terms"].Set("d", Json::Table({{"accepted", false}})); });
+  backend.AddTime(1000);
+  EXPECT_FALSE(Raider());
+  ASSERT_TRUE(SendRequest("POST /tos/accept", {}));
+  backend.AddTime(230);
+  EXPECT_TRUE(Raider());
+}
+
 TEST_F(RaidsTest, ARaiderWhoseVictimHasQuitGoesHome) {
   const auto logged = [&] { return backend.State(uid)["account"]["Log"]["logs"].Size(); };
   const std::size_t before = logged();
