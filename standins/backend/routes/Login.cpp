@@ -23,6 +23,7 @@
 #include "standins/backend/routes/Instances.h"
 #include "standins/backend/routes/Invites.h"
 #include "standins/backend/routes/Logs.h"
+#include "standins/backend/routes/Mail.h"
 #include "standins/backend/routes/Marches.h"
 #include "standins/backend/routes/Migration.h"
 #include "standins/backend/routes/PlayerTexts.h"
@@ -75,15 +76,17 @@ void Enumerate(Call& call) {
 
 void PreLogin(Call&) {}
 
-// Dates a new player's log, and applies the switches for new players, such as `--battle`. The switches have no effect
-// on players without a side, who have no army, and on a tutorial island, where the player is alone.
+// Dates a new player's log, plans the mail from a second commander, and applies the switches for new players, such as
+// `--battle`. For players without a side, who have no army, and on a tutorial island, where the player is alone, it only
+// dates the log.
 void SetUpNewPlayer(Call& call) {
   DateInitialLogEntries(call);
+  if (World::IsNewcomer(call.player)) return;
+  ScheduleRecruitMail(call);
   const std::string& battle = call.backend.Settings().battle;
-  const bool isNewcomer = World::IsNewcomer(call.player);
-  if (!isNewcomer && !battle.empty()) StartBattleWithOptions(call, Json::Table({{"state", battle}}));
+  if (!battle.empty()) StartBattleWithOptions(call, Json::Table({{"state", battle}}));
   const std::string& rank = call.backend.Settings().alliance;
-  if (isNewcomer || rank.empty()) return;
+  if (rank.empty()) return;
   const std::int64_t uid = call.Uid();
   const bool hasSession = call.player.Has("session");  // otherwise the client gets the alliance at login
   call.player.Set("hasJoined", /*value=*/true);        // so that there is no gift for joining

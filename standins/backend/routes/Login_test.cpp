@@ -133,6 +133,9 @@ TEST_F(SidesTest, NewcomersFindGoalsAndMailOnceTheyHaveASide) {
   for (const auto& [id, message] : player["inbox"].Members()) {
     EXPECT_TRUE(!message.Has("imageUrl") || message["imageUrl"].IsText()) << message.ToText();
   }
+  backend.AddTime(100);
+  EXPECT_NE(backend.State(uid)["inbox"].ToText().find("ID_MAIL_RECRUIT_SUBJECT"), std::string::npos)
+      << "players who begin on the continent need a second commander, too";
 }
 
 // If an empty identity matched an account, anybody could sign in as any player.

@@ -129,6 +129,12 @@ void ClaimGift(Call& call) {
 // {"uid": 1001, "message": {"mtype": "mass_basic", "subject": "Hello", "body": "...", "gift": ["inv:sc:10"]}}
 void MailFromScript(Call& call) { SendMail(call, call.Uid(), call.data["message"]); }
 
+// Sends goods for a second commander. A player with only one can only do one thing at a time, which may take hours.
+void SendRecruitMail(Call& call) {
+  if (call.player["account"]["commanders"].Size() > 1) return;
+  SendMail(call, call.Uid(), call.Get<ChatTexts>().data["recruit"]);
+}
+
 // ---- Titles
 
 Json FindOrCreateTitles(Call& call, Json player) {
@@ -162,6 +168,7 @@ const Routes routes({{"DATA message", SendMessages},
                      {"POST /messages/deletemulti", Delete},
                      {"POST /messages/claim/*", ClaimGift},
                      {"SCRIPT mail", MailFromScript},
+                     {"EVENT recruit-writes", SendRecruitMail},
                      {"GET /usertitle/titles/*", SendTitles},
                      {"POST /usertitle/activetitle/*", SelectTitle},
                      {"POST /usertitle/clearTitle", [](Call& call) { call.player.Remove("title"); }}});
@@ -173,6 +180,11 @@ void SendMail(Call& call, std::int64_t uid, const Json& message) {
   if (player.IsNull() || !IsHumanPlayer(uid)) return;
   const ActingFor reader(call, player);
   call.Push(uid, "MessageManager", "new_message", AddMessage(call, message));
+}
+
+void ScheduleRecruitMail(Call& call) {
+  constexpr double kDelaySeconds = 90;  // time to look around before the first mail
+  call.Later(kDelaySeconds, SendRecruitMail);
 }
 
 void RemoveInviteMail(Call& call, std::int64_t uid, std::string_view invite) {

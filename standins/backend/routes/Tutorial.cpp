@@ -13,7 +13,6 @@
 #include "engine/core/Class.h"
 #include "engine/core/Find.h"
 #include "engine/core/Text.h"
-#include "standins/backend/chat/ChatTexts.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Buffs.h"
 #include "standins/backend/routes/Cheats.h"
@@ -208,17 +207,9 @@ void AddMissingStarterGoods(Call& call, const Json& town) {
   call.Push("BaseManager", "baseUpdated", account["bases"][0].DeepCopy());
 }
 
-// Sends goods for a second commander by mail. A player with only one can only do one thing at a time, which may
-// take hours.
-void SendRecruitMail(Call& call) {
-  if (call.player["account"]["commanders"].Size() > 1) return;
-  SendMail(call, call.Uid(), call.Get<ChatTexts>().data["recruit"]);
-}
-
 // Moves the player to the continent, with their town and all goods that are of use there. If the player is already on
 // the continent, only sends their data.
 void MoveToContinent(Call& call) {
-  constexpr double kRecruitMailDelaySeconds = 90;  // time to look around before the first mail
   const World::Entity home = World::IsOnIsland(call.player) ? OwnBase(call) : nullptr;
   if (!home) return SendWorldData(call);
   BringArmiesHome(call);
@@ -234,7 +225,7 @@ void MoveToContinent(Call& call) {
   FindOrAddList(call.player["world"], "userEntities").Append(engine::WriteRecord(base));
   RemoveQuestsOfOtherMap(call);
   AddMissingStarterGoods(call, town["account"]);
-  call.Later(kRecruitMailDelaySeconds, SendRecruitMail);
+  ScheduleRecruitMail(call);
   SendWorldData(call);
 }
 
@@ -351,7 +342,6 @@ const Routes routes(
      {"POST /world/zindleCommand/NUE/Debug_SetNUEStep", DoCommand<AsDeveloper<ChangeProgress<SetStep>>>},
      {"POST /world/zindleCommand/NUE/Debug_ToggleNUEEnabled", DoCommand<AsDeveloper<ChangeProgress<Toggle>>>},
      {"POST /world/migrateOffNUEIsland", MoveToContinent},
-     {"EVENT recruit-writes", SendRecruitMail},
      {"SCRIPT tutorial", SkipByScript}});
 
 }  // namespace
