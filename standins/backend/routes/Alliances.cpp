@@ -206,7 +206,8 @@ void AddMember(Call& call, std::int64_t uid, Json alliance, std::string_view ran
   SendOpenHelpRequests(call, uid);
   if (!IsHumanPlayer(uid)) return;
   if (call.backend.IsConnected(uid)) ScheduleMemberActivity(call, alliance);
-  ScheduleAnswer(call, uid, fmt::format("{}{}", Aid(alliance), ChatRooms::kPostfix), "welcome");
+  // Players who begin with a higher rank have long been members.
+  if (rank == "recruit") ScheduleAnswer(call, uid, fmt::format("{}{}", Aid(alliance), ChatRooms::kPostfix), "welcome");
   Json player = call.players.Find(uid);
   // The alliance may bring another event. Players without a session get it at login.
   if (player.Has("session")) call.Push(uid, "EventsManager", "refresh", Json::Table());
