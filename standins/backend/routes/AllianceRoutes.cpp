@@ -69,7 +69,8 @@ bool IsTaken(Call& call, const char* field, std::string_view text, const Json& o
 std::string_view ApplyRequestedChanges(Call& call, Json alliance) {
   for (const char* field : {"name", "tag"}) {
     const std::string text(engine::Trim(Dot::String(field, call.data, alliance[field].Text())));
-    if (text == alliance[field].Text() && !text.empty()) continue;
+    if (text.empty()) return "no_name";
+    if (text == alliance[field].Text()) continue;
     if (!IsValidText(call, field, text)) return "bad_name";
     if (IsTaken(call, field, text, alliance)) return field == std::string_view("tag") ? "tag_taken" : "name_taken";
     alliance.Set(field, text);

@@ -380,6 +380,7 @@ TEST_F(AlliancesTest, RefusalsSayWhy) {
   };
   EXPECT_EQ(found("Reed And Root", "NEW"), "name_taken");
   EXPECT_EQ(found("Something New", "reed"), "tag_taken");
+  EXPECT_EQ(found("Something New", " "), "no_name");
   EXPECT_EQ(found("X", "NEW"), "bad_name");
   EXPECT_EQ(found("Something New", "TOOLONG"), "bad_name");
   EXPECT_EQ(found("Something New", "BE"), "bad_name");  // "[BE]" is a color
