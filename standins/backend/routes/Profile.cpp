@@ -76,10 +76,13 @@ Json ProfileData(Call& call, std::int64_t uid) {
                           ? Json::Table({{"xp", Json::Table({{"last_awarded_level", computerPlayer->commonsLevel}})}})
                           : player["account"]["levelrewards"];
   const Json speaker = computerPlayer ? call.player : player;  // computer players speak all languages
+  const std::string_view language = speaker["lang"].Text();
+  // Clients translate text ids, but would show a language code as it is.
+  const std::string languageName = language.empty() ? "" : "ID_LANGUAGE_" + engine::ToUpper(language);
   Json profile = Json::Table({{"uid", uid},
                               {"name", name},
                               {"puid", fmt::format("P{}", uid)},
-                              {"lang", speaker["lang"]},
+                              {"lang", languageName},
                               {"gamestats", StatsOf(call, uid)},
                               {"levelrewards", levels},
                               {"cid", computerPlayer ? Json(World::kContinent) : player["world"]["cid"]},
