@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "client/army/CommanderManager.h"
+#include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/army/units/LocalUnitUtils.h"
 #include "client/progression/tutorial/rules/NUEStatus.h"
 #include "client/region/data/BuildingData.h"
@@ -257,4 +258,8 @@ static const NUEStatus commanderListStatus[] = {
        return std::ssize(LocalPlayerUtils::GetCommanders()) <= requirement.Number();
      }},
     {"CommanderUnlocked",
-     [](NUEStatus::Requirement requirement) { return CommanderUtils::IsCommanderUnlocked(requirement.Text()); }}};
+     [](NUEStatus::Requirement requirement) { return CommanderUtils::IsCommanderUnlocked(requirement.Text()); }},
+    {"CommanderUnlockable", [](NUEStatus::Requirement requirement) {
+       const std::string id = requirement.Text();
+       return !CommanderUtils::IsCommanderUnlocked(id) && ClientCommanderUtils::GetUnlockDeficit(id) == 0;
+     }}};

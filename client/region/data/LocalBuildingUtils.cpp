@@ -334,5 +334,12 @@ static bool IsUpgradingFrom(NUEStatus::Requirement requirement) {
          buildings.front()->level == requirement.Number(2);
 }
 
-static const NUEStatus buildingStatus[] = {{"BuildingLevel", &HasBuildingLevel},
-                                           {"BuildingUpgrading", &IsUpgradingFrom}};
+// Whether the building has that level, and the player can begin its upgrade, or complete it for free.
+static bool AwaitsTap(NUEStatus::Requirement requirement) {
+  const auto buildings = LocalBuildingUtils::GetBuildingsOfType(requirement.Text());
+  if (buildings.empty() || buildings.front()->level != requirement.Number(2)) return false;
+  return !buildings.front()->IsUpgrading() || LocalBuildingUtils::CanFreeRushUpgrade(buildings.front().get());
+}
+
+static const NUEStatus buildingStatus[] = {
+    {"BuildingLevel", &HasBuildingLevel}, {"BuildingUpgrading", &IsUpgradingFrom}, {"BuildingAwaitsTap", &AwaitsTap}};

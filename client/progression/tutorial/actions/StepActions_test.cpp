@@ -141,8 +141,10 @@ TEST_F(StepActionsTest, StepPointsAtItsPlaceAgainAfterWindows) {
 }
 
 TEST_F(StepActionsTest, PlayerIsOnlyLedToWhatTheStepPointsAt) {
-  for (const auto& [step, hasTarget] :
-       {std::pair("first_quest_giver", true), {"first_quest_01", true}, {"first_quest_03", false}}) {
+  for (const auto& [step, hasTarget] : {std::pair("first_quest_giver", true),
+                                        {"first_quest_01", true},
+                                        {"back_to_map_arrow", true},
+                                        {"first_quest_03", false}}) {
     GoTo("225", step, "Region");
     EXPECT_EQ(store.LeadToTarget(), hasTarget) << step;
   }

@@ -173,7 +173,7 @@ bool NUEStore::LeadToTarget() {
   if (step && engine::ContainsText(step->type, "FirstQuestHack")) {
     step = RulesFacade::Instance().GetNUEStepsConfig(NUEUtils::StepForFaction("first_quest_pointer"));
   }
-  if (!step) return false;
+  if (!step || IsMereHint()) return false;
   if (step->continueType == "WMSelection") {
     StartNUEStep();
   } else if (!step->arrowPrefab.empty() && step->anchorObjType == "giver") {
@@ -181,7 +181,7 @@ bool NUEStore::LeadToTarget() {
   } else if (!step->arrowPrefab.empty() && step->anchorObjType == "building") {
     HandleEnterExitAction("MoveToBuilding", step->anchorObj);
   } else {
-    return false;
+    return !step->arrowPrefab.empty() && !step->arrowGO.empty();  // the button is on the screen already
   }
   return true;
 }
@@ -337,6 +337,7 @@ void NUEStore::OnUpdate() {
     SetState(GetState()->WithEntity(nullptr, 0));
   }
   JoinWaitingCombat();
+  if (TourManager::Instance().HasTour() && IsMereHint()) return CancelCurrentModule();  // there must be only one arrow
   const NUEModulesConfig* module = ModuleOf(*MutableState().nueData);
   if (!module || module->refId != NUEUtils::NUE_MODULE_HEALING_SPEEDUP) return;
   for (const auto& commander : LocalPlayerUtils::GetCommanders()) {

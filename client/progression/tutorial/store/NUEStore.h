@@ -51,7 +51,8 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState>, public Hux
   void AdvanceNUE(bool setModuleComplete = false);     // ends the step, or the whole module
   // Ends the step if it waits for this type and value. An empty value always matches.
   void AdvanceForContinueType(std::string_view type, std::string_view value = {});
-  // Leads the player to what the step points at in the town or on the map. Returns false if there is nothing.
+  // Leads the player to what the step points at in the town, on the map or in the HUD. Returns false if there is
+  // nothing, or if the player may ignore it.
   bool LeadToTarget();
 
   // ---- The current module and the HUD. StartupNUE and OnNUEUpdated also work without a tutorial.
@@ -118,6 +119,8 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState>, public Hux
   void RegisterModes();
   void EnterMode(std::string_view mode);
   void HandleModeShutDown(std::string_view mode);
+  // Whether the step only points at something that opens a window in this game mode, and the player may ignore it.
+  bool IsMereHint() const;
   void HandleRegionInitialized();
   void HandleWorldInitialized();
   void RepairHarvest();

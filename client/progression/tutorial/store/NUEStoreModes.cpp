@@ -148,18 +148,18 @@ void NUEStore::HandleSelectedFaction() {
   if (!GetState()->NUEActive()) OnNUEUpdated();
 }
 
-// Whether the step asks the player to open a screen of that game mode, but does not insist on it.
-static bool IsMereHint(const NUEStepsConfig& step, const NUEData& progress, std::string_view mode) {
-  const NUEModulesConfig* module = RulesFacade::Instance().GetNUEModuleConfig(progress.currentModule);
-  return step.continueType == "WindowOpened" && engine::ContainsText(step.type, "NoWindows") && module &&
-         module->requiredMode == mode;
+bool NUEStore::IsMereHint() const {
+  const NUEStepsConfig* step = GetState()->NUEActive() ? CurrentStep() : nullptr;
+  if (!step || step->continueType != "WindowOpened" || !engine::ContainsText(step->type, "NoWindows")) return false;
+  const NUEModulesConfig* module = RulesFacade::Instance().GetNUEModuleConfig(GetState()->nueData->currentModule);
+  return module && module->requiredMode == GetState()->gameMode && NUEUtils::IsNUEIslandComplete(context.get());
 }
 
 void NUEStore::HandleModeShutDown(std::string_view mode) {
   const NUEStepsConfig* step = GetState()->NUEActive() ? CurrentStep() : nullptr;
   if (step && step->continueType == "ExitMode" && step->continueValue == mode) {
     AdvanceNUE();
-  } else if (step && NUEUtils::IsNUEIslandComplete(context.get()) && IsMereHint(*step, *GetState()->nueData, mode)) {
+  } else if (GetState()->gameMode == mode && IsMereHint()) {
     CancelCurrentModule();  // it begins again on the next visit, and does not hold back other hints until then
   }
   NoxTimeManager::Instance().OnUpdate -= Hux::Action<>{this, &NUEStore::OnUpdate};

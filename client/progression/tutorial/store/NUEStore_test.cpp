@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "client/progression/tours/TourManager.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/progression/tutorial/store/NUEDataManager.h"
 #include "client/progression/tutorial/store/NUETapBlocker.h"
@@ -177,6 +178,20 @@ TEST_F(NUEStoreTest, IgnoredHintEndsWhenPlayerLeavesTown) {
     EXPECT_EQ(At(), isIsland ? "2133 w1" : " ");
   }
   EXPECT_THAT(Progress().completed, testing::IsEmpty()) << "the hint must come again on the next visit";
+}
+
+TEST_F(NUEStoreTest, GuidedTourReplacesHint) {
+  Enter(/*isIsland=*/false);
+  Progress().currentModule = "2133";
+  Progress().currentStep = "w1";
+  EnterTown();
+  struct EndlessTour : BTBehavior {
+    Status Update() override { return Status::Running; }
+  };
+  TourManager::Instance().StartTour(std::make_unique<EndlessTour>());
+  NoxTimeManager::Instance().OnUpdate();
+  EXPECT_EQ(At(), " ") << "there must be only one arrow";
+  TourManager::Instance().CancelActiveTour();
 }
 
 TEST_F(NUEStoreTest, UnknownStepRestartsModuleAndUnknownModuleStops) {
