@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/army/commanders/CommanderUtils.h"
 #include "client/army/commanders/KeyArtTexture.h"
 #include "client/army/map/ArmyStatusText.h"

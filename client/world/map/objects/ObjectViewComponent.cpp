@@ -57,8 +57,8 @@ ElementPtr ObjectViewComponent::Render() {
   return root;
 }
 
-// The tutorial's sacred site and the enemy control point are not camps, so they show no level. Nobody camps at the
-// site.
+// The tutorial's sacred site and the enemy control point are not camps, so they show no level. Beside the site, there
+// is only a chest.
 void ObjectViewComponent::AddCamp(ViewElement& root, const Vector3& position) const {
   const bool isSacredSite = props->data->configId == "npc_sacredSite_nue";
   if (!isSacredSite && !IsControlPointOfOtherFaction(props->data->configId)) {
