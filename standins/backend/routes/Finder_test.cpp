@@ -79,6 +79,13 @@ TEST_F(FinderTest, FindsTheRequestedCamp) {
       << "a stronger one is better than others";
   EXPECT_EQ(camp(R"(, "level": 5)"), "53,46");
   EXPECT_EQ(camp(R"(, "armyPower": 1)"), camp("")) << "if no camp is weak enough, the nearest one must be found";
+
+  const std::string nearest = camp("");
+  Json army = Json::Table({{"eid", "own"}, {"uid", uid}, {"at", Json::List({30, 30})}});
+  army.Set("to", Hux::JSON::Parse("[" + nearest + "]"));
+  ASSERT_TRUE(SendRequest("SCRIPT world", army));
+  EXPECT_NE(camp(""), nearest) << "the player's next army must be led elsewhere";
+  EXPECT_EQ(camp(R"(, "configId": "npc_sculler_1")"), "35,25");
 }
 
 }  // namespace

@@ -384,14 +384,17 @@ bool Matches(const ObjectData& object, const WorldShared::FindObjectCommand& wan
          (wanted.armyPower <= 0 || static_cast<float>(object.armyPower) <= wanted.armyPower);
 }
 
-// Tries the wanted types in order, and returns the position of the nearest object that matches.
-HexPos FindNearest(const World& world, const EntityData& base, const WorldShared::FindObjectCommand& wanted) {
+// Tries the wanted types in order, and returns the position of the nearest object that matches. If `isFree`, nobody
+// may be on their way there.
+HexPos FindNearest(const World& world, const EntityData& base, const WorldShared::FindObjectCommand& wanted,
+                   bool isFree) {
   constexpr std::size_t kMaxTypes = 2;  // only two exist
   const auto& continent = world.Context().continent();
   for (const WorldShared::ObjectType type : wanted.objectTypes | std::views::take(kMaxTypes)) {
     const auto isMatch = [&](HexPos pos) {
       const World::Object object = continent.GetObjectAt(pos);
       return object && object->type == type && !continent.GetOwnerAt(pos) && Matches(*object, wanted) &&
+             (!isFree || continent.GetEntitiesAtOrEnrouteTo(pos).empty()) &&
              (type != WorldShared::ObjectType::Harvestable ||
               WorldShared::HarvestUtils::HasRewardsForFaction(world.Context(), *object, base.faction));
     };
@@ -409,7 +412,9 @@ void FindObject(Call& call) {
   const WorldShared::FindObjectCommand any{.objectTypes = request.objectTypes};  // better than none
   HexPos found = HexPos::Invalid;
   for (const auto* command : {&request, &sameKind, &any}) {
-    if (base && found == HexPos::Invalid) found = FindNearest(world, *base, *command);
+    for (const bool isFree : {true, false}) {
+      if (base && found == HexPos::Invalid) found = FindNearest(world, *base, *command, isFree);
+    }
   }
   call.result = MakeResponse("FindObjectResponse");
   call.result.Set("pos", engine::WriteRecord(found));
