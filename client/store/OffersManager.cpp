@@ -4,6 +4,7 @@
 #include "client/progression/tours/TourManager.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/progression/tutorial/store/NUEDataManager.h"
+#include "client/progression/tutorial/store/NUEStore.h"
 #include "client/region/BaseManager.h"
 #include "client/region/data/BuildingData.h"
 #include "client/rules/data/BuildingRows.h"
@@ -290,7 +291,8 @@ void OffersManager::SpawnOfferPopup(const Offer& offer, const std::string& locat
   // By now the offer may have been bought, or another player may have signed in.
   const auto* service = Hux::Zentro::Hub::Find<OfferService>();
   const bool isAvailable = service && service->GetOffer(offer->OfferName) && offer->IsValid();
-  if (!isAvailable || NUEDataManager::HasActiveModule() || !offer->CanShowAndUpdate()) return finish();
+  const bool isInTutorial = NUEDataManager::HasActiveModule() && !NUEStore::Instance().MayBeInterrupted();
+  if (!isAvailable || isInTutorial || !offer->CanShowAndUpdate()) return finish();
   UISurfaceQueueManager::CallWhenClosed(OfferPopup::Open(offer, location), finish);
 }
 

@@ -6,6 +6,7 @@
 #include "client/modes/GameModeCog.h"
 #include "client/progression/tours/TourManager.h"
 #include "client/progression/tutorial/overlays/NUEHUD.h"
+#include "client/progression/tutorial/store/NUEStore.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/startup/cinematics/CinematicStore.h"
 #include "client/ui/kit/UIUtils.h"
@@ -104,7 +105,8 @@ bool UISurfaceQueueManager::WouldBeMissed(TriggerFlags flags) {
   if (WylGameplay::GameModeCog::IsTransitioning()) {
     return waitsForIdleView || Flag::IsSet(flags, TriggerFlags::WaitTillOutOfCombatMode);
   }
-  return waitsForIdleView && (WylApp::CinematicStore::IsPlaying() || NUEHUD::IsSpeaking());
+  const bool isSpeaking = NUEHUD::IsSpeaking() && !NUEStore::Instance().MayBeInterrupted();
+  return waitsForIdleView && (WylApp::CinematicStore::IsPlaying() || isSpeaking);
 }
 
 void UISurfaceQueueManager::StartCurrent() {

@@ -64,7 +64,10 @@ void NUEStore::RegisterReactions() {
   });
   AdvanceOn<AchievementsReady>("ChallengesReady");
   ReportGameActionOn<SocialActivity::ChatChannelChanged>("ChatChannelChanged");
-  ReportGameActionOn<SocialActivity::OnChatInput>("OnChatInput");
+  On<SocialActivity::OnChatInput>([this](const SocialActivity::OnChatInput&) {
+    if (IsMereHint()) CancelCurrentModule();  // players must choose a name before they write
+    HandleGameAction("OnChatInput");
+  });
 
   // ---- The map
   On<CenterOnHex>([this](const CenterOnHex& action) { centeredHexPos = action.pos; });

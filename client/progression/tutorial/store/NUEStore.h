@@ -54,6 +54,8 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState>, public Hux
   // Leads the player to what the step points at in the town, on the map or in the HUD. Returns false if there is
   // nothing, or if the player may ignore it.
   bool LeadToTarget();
+  // Whether the step is a hint that comes back whenever the player is idle at home. Anything else may interrupt it.
+  bool MayBeInterrupted() const;
 
   // ---- The current module and the HUD. StartupNUE and OnNUEUpdated also work without a tutorial.
   void SetModuleComplete();    // completes the current module without its remaining steps

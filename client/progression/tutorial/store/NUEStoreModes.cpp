@@ -155,6 +155,10 @@ bool NUEStore::IsMereHint() const {
   return module && module->requiredMode == GetState()->gameMode && NUEUtils::IsNUEIslandComplete(context.get());
 }
 
+bool NUEStore::MayBeInterrupted() const {
+  return IsMereHint() && RulesFacade::Instance().GetNUEModuleConfig(GetState()->nueData->currentModule)->repeatable;
+}
+
 void NUEStore::HandleModeShutDown(std::string_view mode) {
   const NUEStepsConfig* step = GetState()->NUEActive() ? CurrentStep() : nullptr;
   if (step && step->continueType == "ExitMode" && step->continueValue == mode) {

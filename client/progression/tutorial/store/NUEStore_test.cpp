@@ -12,6 +12,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/PlayerTest.h"
+#include "client/social/chat/ChatActions.h"
 #include "client/startup/cinematics/CinematicStore.h"
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/view/Dispatcher.h"
@@ -67,6 +68,7 @@ struct NUEStoreTest : PlayerTest {
                 "requiredMode": "Combat"},
         "215": {"id": "215", "refId": "15", "enabled": true, "firstStepId": "h1", "requiredMode": "World"},
         "2133": {"id": "2133", "refId": "133", "enabled": true, "firstStepId": "w1", "requiredMode": "Region"},
+        "289": {"id": "289", "refId": "89", "enabled": true, "triggers": ["OnChatInput"], "firstStepId": "h1"},
         "253": {"id": "253", "refId": "53", "enabled": true, "firstStepId": "h1", "requiredMode": "World",
                 "repeatable": true},
         "204": {"id": "204", "refId": "4", "enabled": true, "preReqIds": ["201"], "faction": "tehlani",
@@ -192,6 +194,15 @@ TEST_F(NUEStoreTest, GuidedTourReplacesHint) {
   NoxTimeManager::Instance().OnUpdate();
   EXPECT_EQ(At(), " ") << "there must be only one arrow";
   TourManager::Instance().CancelActiveTour();
+}
+
+TEST_F(NUEStoreTest, PlayerMustChooseNameDuringHint) {
+  Enter(/*isIsland=*/false);
+  Progress().currentModule = "2133";
+  Progress().currentStep = "w1";
+  EnterTown();
+  Dispatcher::Dispatch(SocialActivity::OnChatInput());
+  EXPECT_EQ(At(), "289 h1");
 }
 
 TEST_F(NUEStoreTest, UnknownStepRestartsModuleAndUnknownModuleStops) {
