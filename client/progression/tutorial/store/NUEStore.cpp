@@ -1,5 +1,7 @@
 #include "client/progression/tutorial/store/NUEStore.h"
 
+#include <utility>
+
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/core/runtime/Time.h"
 #include "client/fx/AudioManager.h"
@@ -326,6 +328,8 @@ void NUEStore::RepairRecord() {
 
 void NUEStore::OnUpdate() {
   if (!MutableState().delayedGameActions.empty()) RaiseDelayedGameActions();
+  const bool hadTour = std::exchange(hasTour_, TourManager::Instance().HasTour());
+  if (hadTour && !hasTour_ && !GetState()->NUEActive()) CheckForAllWindowsClosed();  // a hint may have given way to it
   const NUEState& state = MutableState();
   if (!NUEUtils::HasActiveModule(state.nueData.get()) || !state.NUEEnabled()) return;
   const std::int64_t now = Hux::Time::NowMS();
@@ -360,7 +364,7 @@ void NUEStore::RaiseDelayedGameActions() {
 
 void NUEStore::Startup() {
   StopListening();  // the managers of the previous session may be gone
-  isSyncing = isLeaving_ = hasArmyOut_ = hasWindows_ = false;
+  isSyncing = isLeaving_ = hasArmyOut_ = hasWindows_ = hasTour_ = false;
   SetState({.nueData = NUEDataManager::Current()});
   ListenToManagers();
 }

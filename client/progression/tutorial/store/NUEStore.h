@@ -217,4 +217,5 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState>, public Hux
   bool isLeaving_ = false;  // true while the last action of the step runs
   bool hasArmyOut_ = false;
   bool hasWindows_ = false;
+  bool hasTour_ = false;
 };

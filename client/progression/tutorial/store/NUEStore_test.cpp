@@ -67,7 +67,8 @@ struct NUEStoreTest : PlayerTest {
         "210": {"id": "210", "refId": "10", "enabled": true, "triggers": ["WinCombat"], "firstStepId": "c1",
                 "requiredMode": "Combat"},
         "215": {"id": "215", "refId": "15", "enabled": true, "firstStepId": "h1", "requiredMode": "World"},
-        "2133": {"id": "2133", "refId": "133", "enabled": true, "firstStepId": "w1", "requiredMode": "Region"},
+        "2133": {"id": "2133", "refId": "133", "enabled": true, "triggers": ["AllWindowsClosed"], "firstStepId": "w1",
+                 "requiredMode": "Region"},
         "289": {"id": "289", "refId": "89", "enabled": true, "triggers": ["OnChatInput"], "firstStepId": "h1"},
         "253": {"id": "253", "refId": "53", "enabled": true, "firstStepId": "h1", "requiredMode": "World",
                 "repeatable": true},
@@ -190,10 +191,15 @@ TEST_F(NUEStoreTest, GuidedTourReplacesHint) {
   struct EndlessTour : BTBehavior {
     Status Update() override { return Status::Running; }
   };
+  const auto tick = [] { NoxTimeManager::Instance().OnUpdate(); };
   TourManager::Instance().StartTour(std::make_unique<EndlessTour>());
-  NoxTimeManager::Instance().OnUpdate();
+  tick();
   EXPECT_EQ(At(), " ") << "there must be only one arrow";
   TourManager::Instance().CancelActiveTour();
+  tick();
+  Hux::Time::SetNow(Hux::Time::Now() + 60);
+  tick();
+  EXPECT_EQ(At(), "2133 w1");
 }
 
 TEST_F(NUEStoreTest, PlayerMustChooseNameDuringHint) {
