@@ -354,8 +354,10 @@ void NUEStore::RaiseDelayedGameActions() {
   const auto actions = MutableState().delayedGameActions;
   for (const auto& [gameAction, dueTime] : actions) {
     if (dueTime > Hux::Time::NowMS() || !MutableState().delayedGameActions.contains(gameAction)) continue;
-    const bool isOutdated = gameAction == "AllWindowsClosed" && UIUtils::AreWindowsOpen();  // another window has opened
-    if (!isOutdated) HandleGameAction(gameAction);
+    const bool needsFreeScreen = gameAction == "AllWindowsClosed";
+    // Queued screens come first. Some of them open no window, so nothing would report their end.
+    if (needsFreeScreen && !IsAnyWindowOpen() && UIUtils::AreWindowsOpen()) continue;
+    if (!needsFreeScreen || !IsAnyWindowOpen()) HandleGameAction(gameAction);
     MutableState().delayedGameActions.erase(gameAction);
   }
 }

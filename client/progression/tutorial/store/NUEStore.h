@@ -131,6 +131,7 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState>, public Hux
   void OnWindowOpened(const Hux::WindowInfoPtr& window);
   void OnWindowClosed(const Hux::WindowInfoPtr& window);
   void OnWindowStackChanged(const Hux::WindowLayer*);
+  static bool IsAnyWindowOpen();  // unlike UIUtils::AreWindowsOpen, ignores queued screens
   void PointAgain();
   bool AllowBackButtonPress() const;
 

@@ -189,15 +189,17 @@ void NUEStore::OnWindowClosed(const Hux::WindowInfoPtr& window) {
   Notify();
 }
 
+bool NUEStore::IsAnyWindowOpen() { return UIUtils::ArePopupsOpen() || UIUtils::AreModalsOpen(); }
+
 void NUEStore::CheckForAllWindowsClosed() {
   constexpr float kDelaySeconds = 0.5f;  // another window may be about to open
-  if (!GetState()->NUEEnabled() || UIUtils::AreWindowsOpen()) return;
-  if (GetState()->NUEActive()) return AdvanceForContinueType("AllWindowsClosed");
-  MutableState().AddDelayedGameAction("AllWindowsClosed", kDelaySeconds);
+  if (!GetState()->NUEEnabled() || IsAnyWindowOpen()) return;
+  if (!GetState()->NUEActive()) return MutableState().AddDelayedGameAction("AllWindowsClosed", kDelaySeconds);
+  if (!UIUtils::AreWindowsOpen()) AdvanceForContinueType("AllWindowsClosed");
 }
 
 void NUEStore::OnWindowStackChanged(const Hux::WindowLayer*) {
-  const bool hadWindows = std::exchange(hasWindows_, UIUtils::ArePopupsOpen() || UIUtils::AreModalsOpen());
+  const bool hadWindows = std::exchange(hasWindows_, IsAnyWindowOpen());
   if (hadWindows && !hasWindows_) PointAgain();
   CheckForAllWindowsClosed();
 }
