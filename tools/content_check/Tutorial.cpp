@@ -53,8 +53,8 @@ constexpr std::string_view kGameActions[] = {
     "EnterAccountSelect", "EnterRegion", "EnterWorld", "EnterCampaign", "EnterCombat", "EnterAVE", "SelectedFaction",
     "OpenUI", "AllWindowsClosed", "OnModuleComplete",
     // The player's town
-    "BuildingUpgradeStarted", "BuildingAwaitsTap", "BuildingUnlocked", "BuildingUpgradedAspirationalClosed", "LevelUp",
-    "BoatComplete", "DeficitPackOffered", "ShieldDown", "QuestingSummaryClosed",
+    "BuildingUpgradeStarted", "BuildingUnlocked", "BuildingUpgradedAspirationalClosed", "LevelUp", "BoatComplete",
+    "DeficitPackOffered", "ShieldDown", "QuestingSummaryClosed",
     // Commanders and armies
     "CommanderListPopupIntended", "CommanderNeedsHeal", "CommanderHealingNotFree", "CommanderTalentUpgradable",
     "UnlockCommander", "TroopUnlocked", "NeedsMarchRental", "NeedsMarchUnlock", "FirstPatrol", "WMSelection",

@@ -36,6 +36,7 @@ static const std::vector<AspirationalItem>* UnlocksOfLevel(const BuildingData& b
 static void ReportOnceAllIsClosed(const Hux::WindowLayer*) {
   if (UIUtils::AreWindowsOpen()) return;
   WindowManager::Instance()->StackChangeNotification -= &ReportOnceAllIsClosed;
+  NUEStore::Instance().SetNUEBlocked(false);  // the action below may start a tutorial module
   Dispatcher::Dispatch(BuildingUpgradedAspirationalClosed{});
 }
 

@@ -1,7 +1,5 @@
 // The tutorial's reactions to the home base, commanders and other players.
 
-#include <algorithm>
-
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/army/commanders/CommanderActions.h"
 #include "client/army/commanders/CommanderListPopup.h"
@@ -42,7 +40,10 @@ void NUEStore::RegisterReactions() {
   RegisterHandler(&NUEStore::HandleBuildingClicked);
   RegisterHandler(&NUEStore::HandleBuildingPickClicked);
   RegisterHandler(&NUEStore::HandleBuildingUpgradeFinalized);
-  On<BuildingFreeTimeActivated>([this](const BuildingFreeTimeActivated&) { TryCancelBuildingRush(); });
+  On<BuildingFreeTimeActivated>([this](const BuildingFreeTimeActivated&) {
+    TryCancelBuildingRush();
+    if (!GetState()->NUEActive()) CheckForAllWindowsClosed();  // a hint may lead to the building
+  });
   On<BuildingUpgradedAspirationalClosed>(
       [this](const BuildingUpgradedAspirationalClosed&) { HandleBuildingUpgradedAspirationalClosed(); });
   RegisterHandler(&NUEStore::HandleOnHarvestStopped);
@@ -143,14 +144,6 @@ void NUEStore::HandleOnBuildingAdded(const Building& building) {
   if (GetState()->NUEEnabled() && WaitsFor(CurrentStep(), "BuildingAdded")) {
     MaybeAdvanceNUEForBuilding(building->entityId);
   }
-}
-
-void NUEStore::HandleOnBuildingUpgradeStarted(const Building& building) {
-  HandleGameAction("BuildingUpgradeStarted");
-  // A building that can be completed for free notifies nobody, so hints about it need an event of their own.
-  const float secondsLeft = static_cast<float>(building->CurrentUpgradeDuration(Hux::Time::NowMS())) / 1000;
-  const float freeSeconds = static_cast<float>(LocalGameExchange::FreeBuildingRushCostTimeSeconds());
-  MutableState().AddDelayedGameAction("BuildingAwaitsTap", std::max(secondsLeft - freeSeconds, 0.f) + 1);
 }
 
 void NUEStore::HandleOnBuildingFinalized(const Building& building) {

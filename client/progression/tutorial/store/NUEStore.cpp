@@ -351,6 +351,8 @@ void NUEStore::OnUpdate() {
 }
 
 void NUEStore::RaiseDelayedGameActions() {
+  const RegionManager* region = RegionManager::Instance();
+  if (region && region->IsBuildingPlacementModeActive()) return;  // the player is busy until the building has its place
   const auto actions = MutableState().delayedGameActions;
   for (const auto& [gameAction, dueTime] : actions) {
     if (dueTime > Hux::Time::NowMS() || !MutableState().delayedGameActions.contains(gameAction)) continue;

@@ -142,7 +142,7 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState>, public Hux
   void HandleBuildingClicked(const BuildingClicked& action);
   void HandleBuildingPickClicked(const BuildingPickClicked& action);
   void HandleOnBuildingAdded(const Building& building);
-  void HandleOnBuildingUpgradeStarted(const Building& building);
+  void HandleOnBuildingUpgradeStarted(const Building&) { HandleGameAction("BuildingUpgradeStarted"); }
   void HandleOnBuildingFinalized(const Building& building);
   void HandleBuildingUpgradeFinalized(const BuildingUpgradeFinalized& action);
   void TryCancelBuildingRush();
