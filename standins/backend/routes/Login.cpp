@@ -77,8 +77,8 @@ void Enumerate(Call& call) {
 void PreLogin(Call&) {}
 
 // Dates a new player's log, plans the mail from a second commander, and applies the switches for new players, such as
-// `--battle`. For players without a side, who have no army, and on a tutorial island, where the player is alone, it only
-// dates the log.
+// `--battle`. For players without a side, who have no army, and on a tutorial island, where the player is alone, it
+// only dates the log.
 void SetUpNewPlayer(Call& call) {
   DateInitialLogEntries(call);
   if (World::IsNewcomer(call.player)) return;
