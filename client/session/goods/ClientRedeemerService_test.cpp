@@ -7,6 +7,7 @@
 #include "client/session/NoxInventoryListener.h"
 #include "client/session/PlayerTest.h"
 #include "client/ui/items/LocalItemUtils.h"
+#include "engine/core/RecordReader.h"
 
 namespace {
 
@@ -81,6 +82,7 @@ TEST_F(ClientRedeemerServiceTest, TypesOfCostsFollowFromTheirIds) {
   ASSERT_TRUE(payload);
   EXPECT_EQ(RedeemerObject::ToRedeemerString(payload->spends), "redeemer[res:hc:5],redeemer[uu:bow:1]");
   EXPECT_FALSE(RedeemerUtil::CreateRedeemerPayloadFromString("redeemer[res:hc:5],redeemer[res:hc]", true));
+  EXPECT_THROW(RedeemerUtil::CreateRedeemerPayloadFromString("redeemer[res:hc:50", true), engine::RecordError);
   EXPECT_THROW(RedeemerUtil::GetTypeForItem("nothing"), std::invalid_argument);
 }
 

@@ -13,7 +13,9 @@
 #include "client/ui/items/LocalItemUtils.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
+#include "engine/core/RecordReader.h"
 #include "engine/core/Saturate.h"
+#include "engine/core/Text.h"
 
 bool RedeemerUtil::IsResource(std::string_view id) {
   static constexpr std::array kResourceIds = {XP_ID,          HARD_CURRENCY_ID,     PVP_CURRENCY_ID,
@@ -77,10 +79,24 @@ RedeemerPayload RedeemerUtil::CreateRewardPayloadOfType(std::string_view id, std
   return payload;
 }
 
+// Returns "res:hc:50,inv:sc:100" for "redeemer[res:hc:50],redeemer[inv:sc:100]".
+static std::string WithoutBrackets(std::string_view text) {
+  std::string entries;
+  for (std::string_view entry : engine::Split(text, ',')) {
+    const std::size_t end = entry.find(']');
+    if (end == std::string_view::npos) throw engine::RecordError(fmt::format("\"{}\" has no \"]\"", entry));
+    entry = entry.substr(0, end);
+    entry.remove_prefix(entry.find('[') + 1);  // removes nothing if there is no "["
+    if (!entries.empty()) entries += ',';
+    entries += entry;
+  }
+  return entries;
+}
+
 // The types in rules may be wrong, so they are derived from the ids, except for gacha draws and unlocked units.
 std::optional<RedeemerPayload> RedeemerUtil::CreateRedeemerPayloadFromString(std::string_view text, bool isSpends) {
   if (text.empty()) return {};
-  Redeemers redeemers = RedeemerObject::FromRedeemerString(text);
+  Redeemers redeemers = RedeemerObject::FromRedeemerString(WithoutBrackets(text));
   if (std::ssize(redeemers) != std::ranges::count(text, ',') + 1) {
     engine::log::Warning("Invalid redeemer string format.");
     return {};

@@ -7,6 +7,7 @@
 #include "client/session/goods/RedeemerUtil.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/social/AllianceUtils.h"
+#include "engine/core/Log.h"
 
 AllianceDetails::AllianceDetails(const Hux::Zentro::Alliance& alliance)
     : badgeId(AllianceUtils::GetAllianceBadgeId(alliance)),
@@ -26,7 +27,9 @@ void AllianceDetails::CycleMinChaseScore() {
 
 std::vector<RedeemerObject> AllianceDetails::RenameCost() {
   const std::string& price = BalanceDataFacade::Instance().global_values().AllianceRenameCost;
-  const auto payload = RedeemerUtil::CreateRedeemerPayloadFromString(price, /*isSpends=*/true);
+  std::optional<RedeemerPayload> payload;
+  engine::Guarded("reading the price of a new alliance name",
+                  [&] { payload = RedeemerUtil::CreateRedeemerPayloadFromString(price, /*isSpends=*/true); });
   return payload ? payload->spends : std::vector<RedeemerObject>();
 }
 
