@@ -42,6 +42,22 @@ void ClientRedeemerService::RedeemAndSpend(const RedeemerPayload& rp) {
   }
 }
 
+void ClientRedeemerService::SpendRedeemer(const RedeemerObject& spend) {
+  if (!Find(spend.type)) return;
+  RedeemerPayload payload;
+  payload.uid = LocalPlayerUtils::uid();
+  payload.spends.push_back(spend);
+  RedeemAndSpend(payload);
+}
+
+void ClientRedeemerService::RedeemRedeemer(const RedeemerObject& redeem) {
+  if (!Find(redeem.type)) return;
+  RedeemerPayload payload;
+  payload.uid = LocalPlayerUtils::uid();
+  payload.redeems.push_back(redeem);
+  RedeemAndSpend(payload);
+}
+
 // Returns the steps in the order in which to apply them: costs, then rewards, then items. New items are given before
 // others are taken. A cost and a reward of the same item become a single step, or none if they are equal.
 std::vector<ClientRedeemerService::Step> ClientRedeemerService::Plan(const RedeemerPayload& rp) const {

@@ -22,6 +22,9 @@ class ClientRedeemerService {
   // Takes the costs and gives the rewards. Throws, and changes nothing, if any of them can't be applied. For items that
   // are both given and taken, only the difference counts. Payloads of other players are ignored.
   void RedeemAndSpend(const RedeemerPayload& rp);
+  // Like RedeemAndSpend, for a single cost or reward of the local player. Unknown types do nothing.
+  void SpendRedeemer(const RedeemerObject& spend);
+  void RedeemRedeemer(const RedeemerObject& redeem);
   bool VerifySpend(const std::vector<RedeemerObject>& spends) const;  // whether the player can pay all of them
   bool VerifySpend(const RedeemerObject& spend) const { return VerifySpend(std::vector{spend}); }
 
