@@ -193,6 +193,7 @@ void ItemSelectorPopup::ShowButton() {
   if (!m_selectedCard) return;
   if (m_selectedCard->IsBuyThrough) return ShowPrice(m_dataProvider->GetBuyThroughCost());
   if (m_buttonState == ItemButtonState::Use) return CtaButton->SetState("ID_USE");
+  if (IncludeBuyThroughIfBuyable()) m_maxCost = m_dataProvider->GetBuyThroughCost();
   ShowPrice(LocalGameExchange::HCCostForItem(m_selectedCard->Item().id, 1));
 }
 

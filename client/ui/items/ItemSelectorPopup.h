@@ -29,6 +29,7 @@ class ItemSelectorPopup : public NoxPopup {
   void RefreshCards();  // refreshes which cards are usable, the selection, and the button
   void OnCardSelected() { RefreshCards(); }
   bool IncludeBuyThroughIfBuyable() const { return m_dataProvider->IncludeBuyThroughIfBuyable(); }
+  std::int32_t MaxCost() const { return m_maxCost; }  // price of finishing everything when a price was last shown
 
   void SetupWindow() override;
   void WindowReEntry() override;
@@ -77,6 +78,7 @@ class ItemSelectorPopup : public NoxPopup {
   TapPause m_pause;            // after opening, when taps may still be meant for the window below
   bool m_isUsingItem = false;  // a tap is using an item, after which another card may be selected
   bool m_wasWaiting = false;
+  std::int32_t m_maxCost = 0;
   float m_waitedSeconds = 0;            // since the popup began to wait for a response
   int m_waitSession = 0;                // session in which the popup began to wait; when it ends, so does the wait
   std::string m_hcIcon, m_buttonLabel;  // members, to avoid allocations in every frame
