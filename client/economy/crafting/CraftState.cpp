@@ -17,6 +17,7 @@
 #include "client/session/TimeUtils.h"
 #include "client/session/ZindleManager.h"
 #include "client/ui/items/LocalItemUtils.h"
+#include "client/ui/kit/ButtonIdentifier.h"
 #include "client/ui/kit/PlayerFaction.h"
 #include "engine/core/SetIfChanged.h"
 #include "engine/physics/Collider.h"
@@ -84,6 +85,9 @@ void CraftState::Initialize(Setup setup) {
   m_buildingLevel = -1;
   m_previouslyQueued = m_refused = 0;
   Button_SpeedUp->Owner().SetName("Button_SpeedUp" + std::to_string(m_setup.index + 1));
+  for (engine::SceneObject* button : {&Owner(), &Button_SpeedUp->Owner()}) {
+    button->GetOrAdd<ButtonIdentifier>().id = m_setup.recipeId;
+  }
   CraftNowLabel->SetText(m_setup.actNow);
   LockedLabel->SetText(m_setup.lockedText);
   if (const Item* item = LocalRecipeUtils::GetItem(m_setup.recipeId)) {
@@ -159,6 +163,8 @@ void CraftState::SetSelected(bool isSelected) {
   ScaleTween::Begin(Icon->Owner(), seconds,
                     Vector3(isSelected ? curves.cr_selected_scale : curves.cr_unselected_scale));
   toolkit::PositionTween::Begin(Icon->Owner(), seconds, {offset * inward, 0, 0});
+  Icon_Grey->Owner().SetLocalScale(Vector3(curves.cr_unselected_scale));
+  Icon_Grey->Owner().SetLocalPosition({curves.cr_iconOffsetUnselected * inward, 0, 0});
 }
 
 void CraftState::Pulse() {

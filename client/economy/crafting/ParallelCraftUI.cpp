@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <stdexcept>
 #include <utility>
 
 #include "client/core/runtime/Coroutines.h"
@@ -85,16 +84,22 @@ void ParallelCraftUI::Open(const Building& building) {
 }
 
 void ParallelCraftUI::SetupWindow() {
-  m_entityId = InitData<std::string>();
-  const Building building = FindBuilding();
-  if (!building || !building->Config()) throw std::invalid_argument("ParallelCraftUI has no building to show");
   m_instance = this;
-  SetHudState(HUDVisibilityFlags::MinimalNoBlur, HUDCurrencyFlags::Minimal, building);
-  const BuildingConfig& config = *building->Config();
-  m_craftingVerb = WorkshopText("ID_CRAFTING_VERB", config);
-  m_actNow = WorkshopText("ID_CRAFT_NOW", config);
-  Hux::Util::FindComponent<toolkit::Label>(&CraftButton->Owner())->SetText(WorkshopText("ID_CRAFT_CTA", config));
-  SetUpSlots(*building);
+  const auto* entityId = FindInitData<std::string>();
+  m_entityId = entityId ? *entityId : "";
+  const Building building = FindBuilding();
+  if (building && building->Config()) {
+    SetHudState(HUDVisibilityFlags::MinimalNoBlur, HUDCurrencyFlags::Minimal, building);
+    const BuildingConfig& config = *building->Config();
+    m_craftingVerb = WorkshopText("ID_CRAFTING_VERB", config);
+    m_actNow = WorkshopText("ID_CRAFT_NOW", config);
+    Hux::Util::FindComponent<toolkit::Label>(&CraftButton->Owner())->SetText(WorkshopText("ID_CRAFT_CTA", config));
+    SetUpSlots(*building);
+  } else {
+    CraftStates->Owner().SetActive(false);
+    SelectionPanel->Owner().SetActive(false);
+    if (entityId) engine::log::Error("ParallelCraftUI has no building to show");
+  }
 
   Listen<BaseManager>(&BaseManager::onBaseUpdated, &ParallelCraftUI::OnBaseUpdated);
   Listen<BaseManager>(&BaseManager::onCraftUpdated, &ParallelCraftUI::OnCraftUpdated);
@@ -106,7 +111,13 @@ void ParallelCraftUI::SetupWindow() {
 void ParallelCraftUI::TeardownWindow() {
   NoxPopup::TeardownWindow();
   m_instance = nullptr;
-  BuildingCloseUp::End();
+  if (!m_entityId.empty()) BuildingCloseUp::End();
+}
+
+void ParallelCraftUI::ClosePopup() {
+  const auto closingData = std::make_shared<Hux::WindowInitInfo>();
+  closingData->data = true;
+  CloseWindow(closingData);
 }
 
 ParallelCraftUI::Building ParallelCraftUI::FindBuilding() const {
@@ -232,6 +243,9 @@ void ParallelCraftUI::ShowIngredients(const CraftRecipe& recipe) {
   for (const RedeemerObject& cost : costs) {
     if (m_costItems.size() == kMaxIngredients) break;
     CostButton* card = CostItemFactory::AddRequirement(Grid->Owner(), cost);
+    const std::string index = std::to_string(m_costItems.size());
+    card->Owner().SetName("RecipeItem" + index);
+    if (auto* ring = Hux::Util::GetObjectExactMatch(&card->Owner(), "RarityRing")) ring->SetName("RarityRing" + index);
     card->OnGotoButton += {this, &ParallelCraftUI::OnGoto};
     m_costItems.emplace_back(card);
   }

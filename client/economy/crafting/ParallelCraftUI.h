@@ -27,7 +27,7 @@ class ParallelCraftUI : public NoxPopup {
 
   void SelectCraft(const std::string& recipeId);
   void Refresh();  // updates all slots and the selected recipe
-  void ClosePopup() { CloseWindow(); }
+  void ClosePopup();
 
   // ---- Arrows that guide the player
   void PointToCraftItem(std::string_view recipeId);
