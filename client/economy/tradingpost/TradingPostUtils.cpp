@@ -106,6 +106,9 @@ std::int32_t TradingPostUtils::CalculateXPValue(std::int32_t hcValue, const Buil
   return Caravans::RewardAmount(hcValue, "xp", MakeHarbor(building));
 }
 
+std::int32_t TradingPostUtils::CalculateSCValue(std::int32_t hcValue) { return Caravans::CalculateSCValue(hcValue); }
+std::int32_t TradingPostUtils::CalculateTPValue(std::int32_t hcValue) { return Caravans::CalculateTPValue(hcValue); }
+
 std::int32_t TradingPostUtils::CalculateValue(std::int32_t hcValue, std::string_view rewardId,
                                               const BuildingConfig& building) {
   return Caravans::RewardAmount(hcValue, rewardId, MakeHarbor(building));

@@ -47,6 +47,9 @@ struct TradingPostUtils {
   static std::int32_t CalculateHCValue(const TradingPostCaravanData& caravan);
   // Returns the XP for goods worth `hcValue`.
   static std::int32_t CalculateXPValue(std::int32_t hcValue, const BuildingConfig& building);
+  // Return the amount of "sc" and "tp" for goods worth `hcValue`, without buffs.
+  static std::int32_t CalculateSCValue(std::int32_t hcValue);
+  static std::int32_t CalculateTPValue(std::int32_t hcValue);
   // Returns the amount of `rewardId` for goods worth `hcValue`.
   static std::int32_t CalculateValue(std::int32_t hcValue, std::string_view rewardId, const BuildingConfig& building);
 

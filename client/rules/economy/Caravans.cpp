@@ -409,15 +409,24 @@ std::int32_t Caravans::ValueOf(const TradingPostCaravanData& boat) {
   return sum;
 }
 
+std::int32_t Caravans::CalculateSCValue(std::int32_t value) {
+  return ToInteger(Globals().TradingPostHCToSCMultiplier * static_cast<float>(value));
+}
+
+std::int32_t Caravans::CalculateTPValue(std::int32_t value) {
+  return ToInteger(Globals().TradingPostHCToTPMultiplier * static_cast<float>(value));
+}
+
 std::int32_t Caravans::RewardAmount(std::int32_t value, std::string_view reward, const Harbor& harbor) {
-  const auto amount = [&](float factor, std::string_view group) {
+  const auto buffed = [&](std::int32_t amount, std::string_view group) {
     return BuffRules::GetBuffedAmount(harbor.player, "buildingStat", group, "buildingType",
-                                      harbor.building.BuildingType, ToInteger(factor * static_cast<float>(value)),
-                                      harbor.now);
+                                      harbor.building.BuildingType, amount, harbor.now);
   };
-  if (reward == "xp") return amount(Globals().TradingPostHCToXPMultiplier, "xpReward");
-  if (reward == "sc") return amount(Globals().TradingPostHCToSCMultiplier, "scReward");
-  if (reward == "tp") return amount(Globals().TradingPostHCToTPMultiplier, "tpReward");
+  if (reward == "xp") {
+    return buffed(ToInteger(Globals().TradingPostHCToXPMultiplier * static_cast<float>(value)), "xpReward");
+  }
+  if (reward == "sc") return buffed(CalculateSCValue(value), "scReward");
+  if (reward == "tp") return buffed(CalculateTPValue(value), "tpReward");
   Fail("CalculateValue itemId={} not handled", reward);
 }
 

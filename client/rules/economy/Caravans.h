@@ -43,6 +43,9 @@ struct Caravans {
   // ---- Values of goods, in "hc"
   static std::int32_t ValueOf(const TradingPostOrderData& order);
   static std::int32_t ValueOf(const TradingPostCaravanData& boat);
+  // Return the amount of "sc" and "tp" for goods worth `value`, without buffs.
+  static std::int32_t CalculateSCValue(std::int32_t value);
+  static std::int32_t CalculateTPValue(std::int32_t value);
   // Returns how much of `reward` the player gets for goods worth `value`. `reward` is "xp", or "sc" or "tp", which some
   // buildings pay for a complete boat.
   static std::int32_t RewardAmount(std::int32_t value, std::string_view reward, const Harbor& harbor);
