@@ -28,6 +28,7 @@ class TradingPostPopup2 : public NoxPopup {
 
   void SetupWindow() override;
   void TeardownWindow() override;
+  void SetFirstSelectable() { TrySelect(-1); }
 
   // ---- Called by the rows with the selected boat's orders
   void QueueXpReward(int boatIndex, int count, const engine::Vector3& worldPos);
@@ -37,6 +38,7 @@ class TradingPostPopup2 : public NoxPopup {
     Fields<&TradingPostPopup2::ReqContainer, &TradingPostPopup2::BoatRowTemplate, &TradingPostPopup2::ReqRowTemplate,
            &TradingPostPopup2::BoatRowsGrid, &TradingPostPopup2::BoatReqsGrid, &TradingPostPopup2::RefreshButton,
            &TradingPostPopup2::IntroReqMotionCurve>(type);
+    type.method("SetFirstSelectable", &TradingPostPopup2::SetFirstSelectable);
   }
 
  protected:

@@ -22,6 +22,7 @@
 #include "client/ui/kit/UIModels.h"
 #include "client/ui/widgets/UIUtils.h"
 #include "engine/assets/Resources.h"
+#include "engine/core/Log.h"
 #include "toolkit/input/Listener.h"
 #include "toolkit/motion/Tweens.h"
 
@@ -88,6 +89,11 @@ void TradingPostReqRow::OnUpdate() {
 }
 
 // ---- State
+
+void TradingPostReqRow::OnInventoryChange(std::string_view item, std::int32_t quantity) {
+  engine::log::Info("item: {}, quantity: {}", item, quantity);
+  m_isStale = true;
+}
 
 void TradingPostReqRow::Refresh() {
   const TradingPostOrderData* order = Order();

@@ -48,7 +48,7 @@ class TradingPostReqRow : public engine::Component {
   const TradingPostOrderData* Order() const { return m_initData.Boat.Order(m_initData.OrderIndex); }
   void MakeCrate(float introDelay);
   void ShowState();
-  void OnInventoryChange(std::string_view, std::int32_t) { m_isStale = true; }
+  void OnInventoryChange(std::string_view item, std::int32_t quantity);
 
   // ---- Player actions
   void OnClickCta();
