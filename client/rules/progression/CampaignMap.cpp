@@ -45,7 +45,12 @@ const CampaignChapterConfig* CampaignMap::FirstChapterOf(std::string_view factio
     engine::log::Info("GetChapterStart global_values == null");
     return nullptr;
   }
-  const std::string* start = balance->global_values->CampaignChapterStarts.Find(faction);
+  const auto& starts = balance->global_values->CampaignChapterStarts;
+  if (starts.empty()) {
+    engine::log::Info("GetChapterStart CampaignChapterStarts == null");
+    return nullptr;
+  }
+  const std::string* start = starts.Find(faction);
   if (!start) {
     engine::log::Info("GetChapterStart no lookup for faction={}", faction);
     return nullptr;
