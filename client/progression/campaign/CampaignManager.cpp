@@ -1,6 +1,7 @@
 #include "client/progression/campaign/CampaignManager.h"
 
 #include <algorithm>
+#include <iterator>
 #include <stdexcept>
 
 #include "client/core/data/Dot.h"
@@ -103,6 +104,16 @@ void CampaignManager::UpdatePending(std::string_view node) {
     engine::log::Error("UpdatePending trying to update pending on non-existent data");
   }
   Notify();
+}
+
+void CampaignManager::DebugSetState(const std::string& nid, std::int32_t score) {
+  CampaignRules::RemoveStars(m_data, nid);
+  if (score != 0) m_data.state[nid] = score;
+}
+
+void CampaignManager::DebugGetState(std::string_view id, std::int32_t& ostate, std::int32_t& state) const {
+  if (const std::int32_t* stars = m_data.ostate.Find(id)) ostate = *stars;
+  if (const std::int32_t* stars = m_data.state.Find(id)) state = *stars;
 }
 
 CampaignManager::NodeState CampaignManager::GetNodeState(std::string_view node) {
@@ -252,19 +263,30 @@ void CampaignManager::GetRewards(std::string_view node, std::int32_t currentScor
   if (!row) return;
   const auto read = [&](const std::string& rewards) {
     Goods goods = CampaignRules::ParseRewards(rewards, LocalPlayerUtils::Faction());
-    if (displayableOnly) {
-      std::erase_if(goods, [](const RedeemerObject& entry) { return !CampaignUtils::ShouldDisplayReward(entry.type); });
-    }
+    if (displayableOnly) RemoveNonDisplayableRewards(goods);
     return goods;
   };
   if (currentScore == 0 && newScore >= 1) firstTime = read(row->rewardFirstTime);
   if (currentScore < CampaignRules::kAllStars && newScore == CampaignRules::kAllStars) mastery = read(row->reward3Star);
 }
 
+void CampaignManager::addRewards(Goods& goods, const std::string& rewards) {
+  std::ranges::move(CampaignRules::ReadRewards(rewards), std::back_inserter(goods));
+}
+
+void CampaignManager::RemoveNonDisplayableRewards(Goods& goods) {
+  std::erase_if(goods, [](const RedeemerObject& entry) { return !CampaignUtils::ShouldDisplayReward(entry.type); });
+}
+
 std::string CampaignManager::getMarchRewardsHeader(std::string_view node) const {
   const std::int32_t stars = GetNodeValue(node);
   if (stars == 0) return "ID_CAMPAIGN_MARCH_REWARD_FIRSTTIME_MASTERY";
   return stars < CampaignRules::kAllStars ? "ID_CAMPAIGN_MARCH_REWARD_MASTERY" : "";
+}
+
+void CampaignManager::Collected(std::int64_t time, std::int32_t amount) {
+  m_data.collectTime = time;
+  m_data.collectAmount = amount;
 }
 
 std::int32_t CampaignManager::GetAvailableCollectAmount() const {

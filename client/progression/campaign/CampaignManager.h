@@ -47,6 +47,10 @@ class CampaignManager : public Hux::Zentro::SubSystem {
   bool Complete();                                // whether all nodes have all stars
   void setLocalState(std::string_view node, std::int32_t score);
   void UpdatePending(std::string_view node);  // marks the node's new stars as shown
+  // For developers: DebugSetState sets a node's stars without a notification; DebugGetState reads its previous and
+  // current stars, and leaves unchanged what is not recorded.
+  void DebugSetState(const std::string& nid, std::int32_t score);
+  void DebugGetState(std::string_view id, std::int32_t& ostate, std::int32_t& state) const;
   void Notify();
   void Sync(const Hux::Action<const CampaignData&>& callback = {});  // fetches the progress from the backend
 
@@ -82,6 +86,8 @@ class CampaignManager : public Hux::Zentro::SubSystem {
   // Returns only the rewards for the first victory and for the third star.
   void GetRewards(std::string_view node, std::int32_t currentScore, std::int32_t newScore, Goods& firstTime,
                   Goods& mastery, bool displayableOnly) const;
+  static void addRewards(Goods& goods, const std::string& rewards);  // `rewards`: from the node's row
+  static void RemoveNonDisplayableRewards(Goods& goods);
   std::string getMarchRewardsHeader(std::string_view node) const;  // empty: all rewards are claimed
   std::int32_t GetMaxCollectAmount() const { return CampaignRules::DailyAmount(m_data); }
   std::int32_t GetAvailableCollectAmount() const;
@@ -89,6 +95,8 @@ class CampaignManager : public Hux::Zentro::SubSystem {
   bool CanCollectByTime() const { return TimeUntilCollect() <= 0; }
   bool CanCollectByAmount() const { return GetAvailableCollectAmount() > 0; }
   bool CanCollect() const { return GetMaxCollectAmount() > 0 && (CanCollectByTime() || CanCollectByAmount()); }
+  void Collected(std::int64_t time, std::int32_t amount);  // `time` in seconds, `amount`: the full daily amount
+  void CollectedChapterReward(const std::string& chapter) { m_data.cr[chapter] = true; }
   bool HasClaimedChapterReward(std::string_view chapter) const { return m_data.cr.Find(chapter) != nullptr; }
 
   // ---- Battles

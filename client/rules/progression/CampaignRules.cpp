@@ -31,24 +31,13 @@ bool RemoveFrom(Table<std::int32_t>& table, std::string_view nid) {
   return true;
 }
 
-// Returns nothing if the text is invalid.
-Goods ReadRewards(const std::string& rewards) {
-  if (rewards.empty()) return {};
-  try {
-    return RedeemerObject::FromRedeemerString(rewards);
-  } catch (const std::exception&) {
-    engine::log::Info("addRewards invalid redeemer={}", rewards);
-    return {};
-  }
-}
-
 bool IsToken(const RedeemerObject& entry) { return entry.type == "res" && entry.data == "camp"; }
 
 Goods DailyRewards(const CampaignData& data) {
   Goods goods;
   for (const auto& [nid, node] : RulesFacade::Instance().rules->CampaignConfig) {
     if (ValueOrZero(data.state, nid) != CampaignRules::kAllStars) continue;
-    std::ranges::move(ReadRewards(node.rewardDaily), std::back_inserter(goods));
+    std::ranges::move(CampaignRules::ReadRewards(node.rewardDaily), std::back_inserter(goods));
   }
   return RedeemerObject::Flatten(goods);
 }
@@ -104,6 +93,16 @@ void CampaignRules::RemoveStars(CampaignData& data, std::string_view nid) {
 
 Goods CampaignRules::ParseRewards(const std::string& rewards, std::string_view faction) {
   return FactionSwap::ForFaction(RedeemerObject::Flatten(ReadRewards(rewards)), faction, {});
+}
+
+Goods CampaignRules::ReadRewards(const std::string& rewards) {
+  if (rewards.empty()) return {};
+  try {
+    return RedeemerObject::FromRedeemerString(rewards);
+  } catch (const std::exception&) {
+    engine::log::Info("addRewards invalid redeemer={}", rewards);
+    return {};
+  }
 }
 
 Goods CampaignRules::RewardsForStars(const CampaignConfig& node, std::int32_t oldStars, std::int32_t newStars,

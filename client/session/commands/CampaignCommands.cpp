@@ -50,7 +50,7 @@ bool CollectAll::ExecuteClient() {
   tz = LocalPlayerUtils::Timezone();
   CampaignData data = CampaignManager::Instance()->Data();
   Redeem(*this, CampaignRules::Collect(data, LocalPlayer(), nowMS / 1000));
-  CampaignManager::Instance()->Data() = std::move(data);
+  CampaignManager::Instance()->Collected(data.collectTime, data.collectAmount);
   return true;
 }
 
@@ -62,13 +62,12 @@ bool CollectChapterReward::ExecuteClient() {
   }
   if (CampaignManager::Instance()->HasClaimedChapterReward(chapterId)) return false;
   Redeem(*this, chapter->ChapterRewards);
-  CampaignManager::Instance()->Data().cr[chapterId] = true;
+  CampaignManager::Instance()->CollectedChapterReward(chapterId);
   return true;
 }
 
 bool DebugSetState::ExecuteClient() {
-  CampaignRules::RemoveStars(CampaignManager::Instance()->Data(), nid);
-  if (score != 0) CampaignManager::Instance()->Data().state[nid] = score;
+  CampaignManager::Instance()->DebugSetState(nid, score);
   return true;
 }
 
