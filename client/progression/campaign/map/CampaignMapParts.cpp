@@ -6,6 +6,7 @@
 #include "client/core/text/Localizer.h"
 #include "client/progression/campaign/CampaignManager.h"
 #include "client/rules/data/ProgressionRows.h"
+#include "engine/core/Log.h"
 
 REGISTER_CLASS(CampaignNodeState, engine::Component);
 REGISTER_CLASS(CampaignNode, engine::Component);
@@ -17,11 +18,24 @@ static void SetRenderingOfAll(const auto& widgets, bool on) {
   for (const auto& widget : widgets) widget->SetRendering(on);
 }
 
+static void WarnIfMissing(const auto& list, const char* name, const engine::Ref<toolkit::Widget>& root) {
+  if (list.empty()) engine::log::Warning("{} == null for {}", name, root ? root->ObjectName() : "");
+}
+
 void CampaignNodeState::ToggleIsRendering(bool on) { SetRenderingOfAll(std::array{Boss, Regular, Shared, Root}, on); }
-void CampaignNodeState::ToggleSelected(bool on) { SetRenderingOfAll(Selected, on); }
-void CampaignNodeState::ToggleLocked(bool on) { SetRenderingOfAll(Locked, on); }
+
+void CampaignNodeState::ToggleSelected(bool on) {
+  WarnIfMissing(Selected, "Selected", Root);
+  SetRenderingOfAll(Selected, on);
+}
+
+void CampaignNodeState::ToggleLocked(bool on) {
+  WarnIfMissing(Locked, "Locked", Root);
+  SetRenderingOfAll(Locked, on);
+}
 
 void CampaignNodeState::SetTint(const engine::Color& color, bool preserveAlpha) {
+  WarnIfMissing(Tintables, "Tintables", Root);
   for (const auto& sprite : Tintables) {
     sprite->SetColor({color.r, color.g, color.b, preserveAlpha ? sprite->GetColor().a : color.a});
   }
