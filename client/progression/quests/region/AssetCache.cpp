@@ -1,7 +1,5 @@
 #include "client/progression/quests/region/AssetCache.h"
 
-#include <algorithm>
-
 #include "client/assets/BundleManager.h"
 #include "client/core/runtime/Util.h"
 #include "client/kernel/WylLogger.h"
@@ -94,9 +92,6 @@ void AssetCache::OnLoaded(const QuestGiversConfig& config, SceneObject* source, 
 
 void AssetCache::ReturnQuestGiverToPool(const Model& giverPrefab) {
   if (!questGiverPrefabPool || !giverPrefab) return;
-  const bool isKnown =
-      std::ranges::any_of(questGiverLookup, [&](const auto& each) { return each.second == giverPrefab; });
-  if (!isKnown) return engine::Destroy(giverPrefab);  // from a previous session
   Hux::Util::SetLayerRecursive(giverPrefab, Hux::Window::Config.PlayerLayer);
   giverPrefab->SetPosition(engine::Vector3(0));
   giverPrefab->SetParent(questGiverPrefabPool.Get());
