@@ -5,7 +5,7 @@
 class SacredSiteControllerNUE;
 
 struct NUESacredSiteFinishedLoading {  // from now on, the tutorial can show the site in any state
-  engine::Ref<SacredSiteControllerNUE> controller;
+  engine::Ref<SacredSiteControllerNUE> ssController;
 };
 
 // The site on the island where the tutorial begins. Kovant ships burn down its tree, the Kovant build their shaft, and

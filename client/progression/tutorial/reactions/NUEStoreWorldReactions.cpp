@@ -163,8 +163,8 @@ void NUEStore::OnRallysChanged() {
 
 void NUEStore::HandleSacredSiteFinishedLoading(const NUESacredSiteFinishedLoading& action) {
   using enum SacredSiteControllerBase::VisualState;
-  if (!GetState()->cachedSSController && action.controller && !NUEUtils::IsNUEIslandComplete()) {
-    MutableState().cachedSSController = action.controller;
+  if (!GetState()->cachedSSController && action.ssController && !NUEUtils::IsNUEIslandComplete()) {
+    MutableState().cachedSSController = action.ssController;
     SetSacredSiteState(LocalPlayerUtils::IsTehlani() ? Kovant_JumpHarvest : Tehlani_JumpHarvest);
   }
   AdvanceForContinueType("SacredSiteFinishedLoading");
