@@ -30,8 +30,12 @@ class BT_BuildOrUpgradeBuildingTour : public BTSelector, public Hux::Listening {
 
   bool IsBuildingPlaced() const { return Building != nullptr; }
   bool IsBuildingUnfinished() const;
+  bool IsBuildingBuilt() const { return Building && Building->level > 0; }
+  bool IsBuildingRequiresUpgrade() const { return BuildingRequiredLevel > 1; }
+  bool IsBuildingUpgraded() const { return Building && Building->level >= BuildingRequiredLevel; }
   bool BuildingUpgradedToRequiredLevel() const;
   bool IsViewingMatchingBuildingUpgradeUI() const;  // whether the building's window is open, with its upgrade bar
+  bool IsViewingMatchingUpgradeUI() const { return IsViewingMatchingBuildingUpgradeUI(); }
 
  private:
   void OnNewBuilding(const std::string& configId, const std::string& entityId);
