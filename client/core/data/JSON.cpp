@@ -4,6 +4,7 @@
 #include <array>
 #include <cmath>
 #include <cstring>
+#include <ostream>
 #include <stdexcept>
 
 #include "client/core/runtime/Debug.h"
@@ -433,6 +434,12 @@ bool JSON::Stringify(const Json& value, engine::Stream& stream) {
   stream.Write(engine::AsBytes(text));
   stream.Close();
   return !text.empty();
+}
+
+bool JSON::Stringify(const Json& value, std::ostream& writer) {
+  const std::string text = Stringify(value);
+  writer << text;
+  return !text.empty() && writer.good();
 }
 
 }  // namespace Hux

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <iosfwd>
 #include <string>
 #include <string_view>
 
@@ -33,7 +34,9 @@ class JSON {
   // Returns compact ASCII text; empty if the tree cannot be written.
   static std::string Stringify(const engine::Json& value);
   static std::string Stringify(const IDictionaryConvertable& value);
+  // These two return whether everything was written.
   static bool Stringify(const engine::Json& value, engine::Stream& stream);  // closes the stream
+  static bool Stringify(const engine::Json& value, std::ostream& writer);    // leaves it open
 };
 
 }  // namespace Hux
