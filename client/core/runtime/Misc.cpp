@@ -15,6 +15,7 @@ using engine::Vector2;
 using engine::Vector3;
 
 engine::SceneObject* Misc::GetObject(const Object& obj, std::string_view name, bool bExactMatch) {
+  if (!bExactMatch && name.empty()) return obj.Get();  // every name contains the empty text
   return bExactMatch ? GetObjectExactMatch(obj, name) : Hux::Util::GetObjectContainingName(obj, name);
 }
 
