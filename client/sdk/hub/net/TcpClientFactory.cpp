@@ -2,6 +2,8 @@
 
 #include <openssl/ssl.h>
 
+#include <stdexcept>
+
 #include "client/core/data/Encoding.h"
 #include "client/sdk/hub/net/NetLog.h"
 #include "client/sdk/hub/net/TcpClientTls.h"
@@ -47,7 +49,8 @@ void TcpClientFactory::AddCertificate(engine::BytesView der) {
   const std::unique_ptr<X509, void (*)(X509*)> certificate(d2i_X509(nullptr, &at, static_cast<long>(der.size())),
                                                            X509_free);
   if (!certificate || X509_STORE_add_cert(SSL_CTX_get_cert_store(TlsContext()), certificate.get()) != 1) {
-    throw std::invalid_argument("the data is no X.509 certificate");
+    NetLog::LogException(std::make_exception_ptr(std::invalid_argument("the data is no X.509 certificate")),
+                         /*suppressed=*/true, "Failed to load certificate!");
   }
 }
 

@@ -14,8 +14,7 @@ class TcpClientFactory {
  public:
   static std::unique_ptr<ITcpClient> Create(bool secure, std::stop_token stop = {});  // a stop request ends all waits
 
-  // Adds a certificate in DER format. Throws std::invalid_argument if it is invalid. Call this before the first
-  // connection.
+  // Adds a certificate in DER format. An invalid one is logged and skipped. Call this before the first connection.
   static void AddCertificate(engine::BytesView der);
   // Adds the certificates in a folder of text assets, one PEM certificate per file. Invalid ones are logged and
   // skipped.
