@@ -36,19 +36,20 @@ GameCenterManager::GameCenterManager() {
 
 void GameCenterManager::GetAchievementChallengeablePlayers(const std::string& achievementName, Answer callback) {
   _callbacks->Events.Once<Json>("achievementChallengePlayers", [=](const Json& message) {
-    callback(achievementName, std::string(message["players"].Text()));
+    if (callback) callback(achievementName, std::string(message["players"].Text()));
   });
 }
 
-void GameCenterManager::GetScoreChallengeablePlayers(const std::string& leaderboardId, Answer callback) {
+void GameCenterManager::GetScoreChallengeablePlayers(const std::string& leaderboardId, std::int64_t /*playerScore*/,
+                                                     Answer callback) {
   _callbacks->Events.Once<Json>("scoreChallengePlayers", [=](const Json& message) {
-    callback(leaderboardId, std::string(message["players"].Text()));
+    if (callback) callback(leaderboardId, std::string(message["players"].Text()));
   });
 }
 
 void GameCenterManager::GetActiveChallenges(Action<const std::string&> callback) {
   _callbacks->Events.Once<Json>("activeChallenges", [callback = std::move(callback)](const Json& message) {
-    callback(std::string(message["challenges"].Text()));
+    if (callback) callback(std::string(message["challenges"].Text()));
   });
 }
 

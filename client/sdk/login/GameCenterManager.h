@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 #include <utility>
 #include <vector>
@@ -43,7 +44,7 @@ class GameCenterManager : public PlatformManagerAbstract {
 
   using Answer = Action<const std::string&, const std::string&>;
   void GetAchievementChallengeablePlayers(const std::string& achievementName, Answer callback);
-  void GetScoreChallengeablePlayers(const std::string& leaderboardId, Answer callback);
+  void GetScoreChallengeablePlayers(const std::string& leaderboardId, std::int64_t playerScore, Answer callback);
   void GetActiveChallenges(Action<const std::string&> callback);
   // The callback gets all titles that arrive from now on, with the ids of their leaderboards.
   void GetLeaderboardTitle(Answer callback) { _leaderboardTitleCallback = std::move(callback); }
