@@ -69,9 +69,11 @@ std::vector<std::string> DeepLinkingManager::GetPendingDeepLinkRedirects(bool fl
 }
 
 void DeepLinkingManager::HandleDeepLinks(const Action<bool>& completion) {
-  for (const std::string& link : GetPendingDeepLinkRedirects(true)) {
-    const bool isHandled = Hub().URLManager && Hub().URLManager->HandleUrl(link, "deeplink");
-    if (isHandled && completion) return completion(true);
+  if (Hub().URLManager) {
+    for (const std::string& link : GetPendingDeepLinkRedirects(true)) {
+      const bool isHandled = Hub().URLManager->HandleUrl(link, "deeplink");
+      if (isHandled && completion) return completion(true);
+    }
   }
   if (completion) completion(false);
 }
