@@ -31,6 +31,7 @@ void ODRManager::Initialize(const Config& config) {
   std::error_code error;
   std::filesystem::create_directories(_downloadPath, error);
   if (error) engine::log::Error("ODRManager.Initialize failed to create download directory: {}", error.message());
+  if (_instance) return engine::log::Error("something is trying to create a second instance of ODRManager!");
   _instance = this;
   ODRLink::Install(this);
 }
@@ -42,6 +43,7 @@ std::string ODRManager::GetOutputPath(const std::string& url) const {
 // ---- Manifests
 
 void ODRManager::OnData(const Json& data, Action<bool> callback) {
+  if (!callback) callback = [](bool) {};
   _config.Enabled = _odrManifest || data["build"].IsList();
   if (_odrManifest || !_config.Enabled) {
     if (!_odrManifest) engine::log::Error("ODRManager.OnData: no build in data");
