@@ -15,7 +15,7 @@ namespace Hux::Zentro {
 
 static std::string NameOfFile(const std::string& url) {
   const std::string file = url.substr(url.rfind('/') + 1);
-  return file.substr(0, file.find('.', 1));  // a leading dot belongs to the name
+  return file.starts_with('.') ? file : file.substr(0, file.find('.'));
 }
 
 DefaultODRListener::ODRInfo::ODRInfo(const std::string& name, std::int64_t size, bool required, bool background,
