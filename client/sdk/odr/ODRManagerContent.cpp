@@ -1,6 +1,9 @@
 // Access to on-demand bundles and files.
 
+#include <filesystem>
+
 #include "client/assets/AssetBundleManager.h"
+#include "client/assets/download/EntryCopy.h"
 #include "client/assets/vfs/OdrDriver.h"
 #include "client/sdk/odr/ODRManager.h"
 #include "engine/core/Find.h"
@@ -119,7 +122,18 @@ std::string ODRManager::FindExtractedFile(std::string_view operation, const std:
     alreadyCached = true;
     return *copy;
   }
-  if (!wad->DownloadedFile.empty()) return engine::PathInside(_downloadPath, raw->Name).value_or("");
+  if (!wad->DownloadedFile.empty()) {
+    const std::string file = engine::PathInside(_downloadPath, raw->Name).value_or("");
+    std::error_code error;
+    const auto size = static_cast<std::int64_t>(std::filesystem::file_size(file, error));
+    if (!error && size == raw->Size) {  // written before the game started, perhaps from an older archive
+      const Archive archive = GetZipFile(*wad);
+      const Entry* entry = archive ? archive->Find(raw->Name) : nullptr;
+      alreadyCached = entry && !EntryCopy(archive, *entry, file, entry->crc).IsNeeded();
+      if (alreadyCached) _loadedRawData[raw->Name] = file;
+    }
+    return file;
+  }
   engine::log::Error("{}: WAD: {} not yet downloaded - can't extract: {}", operation, wad->Name, raw->Name);
   BeginDownload(*wad);
   return "";

@@ -1,6 +1,7 @@
 #include <zlib.h>
 
 #include "client/assets/AssetBundleManager.h"
+#include "client/assets/download/HashFile.h"
 #include "client/assets/vfs/Manager.h"
 #include "client/sdk/hub/FixedRepliesTest.h"
 #include "client/sdk/odr/ODRManager.h"
@@ -8,6 +9,7 @@
 #include "engine/assets/WebRequest.h"
 #include "engine/assets/Zip.h"
 #include "engine/core/AtomicFile.h"
+#include "engine/platform/Directories.h"
 #include "engine/platform/TemporaryFolder.h"
 #include "standins/backend/FileServer.h"
 
@@ -169,6 +171,25 @@ TEST_F(ODRManagerContentTest, ExtractsFileAfterItsArchiveHasCome) {
   EXPECT_TRUE(isCached);
   EXPECT_EQ(engine::AsText(engine::ReadFile(copy)), "a hero");
   EXPECT_EQ(results, "ready");
+}
+
+TEST_F(ODRManagerContentTest, CopiesOfAnEarlierRunCountUnlessOutdated) {
+  Publish("season", {{"Season/Song.txt", "a song"}, {"Season/Verse.txt", "verse 2"}});
+  const std::string folder = engine::directories::TemporaryCache() + "/odr/Season/";
+  const auto write = [&](const std::string& name, std::string_view text) {
+    engine::WriteFile(folder + name, engine::AsBytes(text));
+    HashFile(folder + name)
+        .Write(static_cast<std::int64_t>(crc32_z(0, reinterpret_cast<const Bytef*>(text.data()), text.size())));
+  };
+  write("Song.txt", "a song");
+  write("Verse.txt", "verse 1");
+  ODRManager& odr = Begin();
+  Finish(odr.DownloadWads());
+  bool isCached = false;
+  EXPECT_EQ(odr.GetCachedExtractedFile("Season/Song", /*extract=*/false, isCached), folder + "Song.txt");
+  EXPECT_TRUE(isCached);
+  odr.GetCachedExtractedFile("Season/Verse", /*extract=*/false, isCached);
+  EXPECT_FALSE(isCached);
 }
 
 TEST_F(ODRManagerContentTest, InvalidArchiveIsDownloadedOnlyOnce) {
