@@ -10,6 +10,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/Text.h"
+#include "engine/core/TypeName.h"
 
 namespace engine {
 namespace {
@@ -58,8 +59,15 @@ void RecordReader::ReadRow(const Class& type, void* record, std::span<const Fiel
     for (std::size_t i = 0; i < std::min(columns.size(), cells.size()); ++i) {
       const Field* field = columns[i];
       if (!field || (cells[i].empty() && !field->type->ItemType())) continue;
-      const PathScope pathScope(*this, field->Key());
-      FillField(*field, record, cells[i]);
+      try {
+        const PathScope pathScope(*this, field->Key());
+        FillField(*field, record, cells[i]);
+      } catch (const RecordError&) {
+        const FieldType& fieldType = *field->type;
+        if (fieldType.IsEnum() || fieldType.ItemType() || fieldType.ValueType() || fieldType.Record()) throw;
+        throw RecordError(fmt::format("Invalid Type for field={} in config={} expecting={} value={}", field->Key(),
+                                      CurrentPosition(), TypeName(fieldType.Type()), cells[i]));
+      }
     }
   }
   Finish(type, record);

@@ -82,7 +82,7 @@ TEST(RulesHelperTest, KeepsRowsBeforeAnError) {
       {"id,sizes\na,1\nb,1,2\n", "Huts.csv", "Huts.csv: line 3: 3 values for 2 columns"},
       {"id,level\na,1\na,1\n", "Huts.csv", "Huts.csv: a: duplicate key"},
       {"id,level\na,1\nb,1.5\n", "Huts.csv",
-       "Huts.csv: b.level: expected a whole number that the field can hold, not \"1.5\""},
+       "Invalid Type for field=level in config=Huts.csv: b expecting=int value=1.5"},
       {"id,level\na,1\nb,\"1", "Huts.csv", "Huts.csv: line 3: a quote is not closed"},
       {"id,level\na,1\nb,\"1\"0\n", "Huts.csv", "Huts.csv: line 3: text follows a closed quote"},
       {R"({"a": {}, "b": {"level": []}})", "Huts.json",
