@@ -1,5 +1,7 @@
 #include "client/rules/data/CSVReaderLabeled.h"
 
+#include <fmt/format.h>
+
 #include <stdexcept>
 
 #include "engine/core/Find.h"
@@ -12,6 +14,15 @@ void CSVReaderLabeled::Index() {
     if (!m_columnMapping.emplace(name, i).second) throw std::runtime_error("duplicate column " + name);
   }
   m_cells.clear();
+}
+
+bool CSVReaderLabeled::ReadNextRecord() {
+  if (!m_records.Next(m_cells)) return false;
+  if (m_cells.size() < m_columnMapping.size()) {
+    throw engine::RecordError(
+        fmt::format("line {}: {} values for {} columns", m_records.Line(), m_cells.size(), m_columnMapping.size()));
+  }
+  return true;
 }
 
 const std::string* CSVReaderLabeled::FindCell(std::string_view keyName, bool exceptionOnMissingColumn) const {

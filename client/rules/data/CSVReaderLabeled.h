@@ -22,7 +22,7 @@ class CSVReaderLabeled {
  public:
   explicit CSVReaderLabeled(std::string_view sr) : m_records(sr, engine::CsvReader::Dialect::Sheet) { Index(); }
 
-  bool ReadNextRecord() { return m_records.Next(m_cells); }  // false at the end
+  bool ReadNextRecord();  // returns false at the end; throws if the record has fewer cells than there are columns
   bool HasColumn(std::string_view keyName) const { return m_columnMapping.contains(std::string(keyName)); }
 
   std::uint32_t GetUIntValue(std::string_view keyName, std::uint32_t defaultValue = 0,
