@@ -8,6 +8,7 @@
 #include "client/rules/ConfigManager.h"
 #include "client/rules/data/Table.h"
 #include "engine/core/Class.h"
+#include "engine/core/RecordReader.h"
 
 namespace config {
 
@@ -45,6 +46,7 @@ class CommanderLayoutConfigManager : public ConfigManagerOf<CommanderLayoutConfi
 
  protected:
   void LoadConfig(const engine::Json& config, const std::filesystem::path& filePath) override {
+    if (!config.IsTable()) throw engine::RecordError(filePath.native() + ": expected a table of layouts");
     Data = engine::ReadRecord<Table<ConfigData>>(config, filePath.native());
   }
 };
