@@ -94,7 +94,7 @@ RulesIndexer::RulesIndexer(const Rules& rules, const WorldRules& worldRules) {
 void RulesIndexer::CreateDisplayableGoodsIndex(const Rules& rules, const WorldRules& worldRules) {
   const auto add = [&](const std::string& key, const DisplayableGood& good) {
     if (!displayableGoods.emplace(key, &good).second) {
-      throw RulesException(fmt::format("ERROR DisplayableGoods duplicate key {} found!", key));
+      throw engine::RecordError(fmt::format("ERROR DisplayableGoods duplicate key {} found!", key));
     }
   };
   const auto addAll = [&](const auto& table) {

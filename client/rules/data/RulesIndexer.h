@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstddef>
+#include <cstdint>
 #include <functional>
 #include <string_view>
 #include <unordered_map>
@@ -28,7 +29,9 @@ class RulesIndexer {
   };
   struct PairHash {
     std::size_t operator()(const StringIntPair& pair) const {  // not noexcept: this makes the maps cache the hashes
-      return std::hash<std::string_view>()(pair.str) * 397 ^ static_cast<std::size_t>(pair.num);
+      const auto number = static_cast<std::uint32_t>(pair.num);
+      if (pair.str.empty()) return number;
+      return static_cast<std::uint32_t>(std::hash<std::string_view>()(pair.str)) * 397 ^ number;
     }
   };
   template <class Value>
