@@ -197,9 +197,10 @@ void ArmySidebarElementView::Unlock() const {
 static void StartTourToNearestObject() {
   using WorldShared::ObjectType;
   const std::string& attackCost = BalanceDataFacade::Instance().Section(&BalanceData::army).NPCAttackCost;
-  const auto cost = MovementUtils::GetMoveRedeemer(attackCost);
+  const auto costs = RedeemerObject::FromRedeemerString(attackCost);
   WorldShared::FindObjectCommand nearest{.uid = LocalPlayerUtils::uid(), .faction = LocalPlayerUtils::Faction()};
-  if (!cost || LocalPlayerUtils::CanAffordCost(*cost)) nearest.objectTypes.push_back(ObjectType::Attackable);
+  if (costs.empty() || LocalPlayerUtils::CanAffordCost(costs.front()))
+    nearest.objectTypes.push_back(ObjectType::Attackable);
   nearest.objectTypes.push_back(ObjectType::Harvestable);
   if (const auto continent = WorldManager::PrimaryContinentContext()) {
     nearest.armyPower = static_cast<float>(LocateUtils::GetBestGuessAttackPower(*continent));
