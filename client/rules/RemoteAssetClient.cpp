@@ -53,6 +53,17 @@ std::string ComputeLocalContentHashStr(const fs::path& path) {
   }
 }
 
+// Runs a statement. If it fails, the log names the operation.
+Database::Rows RunAs(std::string_view operation, Database& index, std::string_view statement,
+                     std::initializer_list<std::string_view> values = {}) {
+  try {
+    return index.Run(statement, values);
+  } catch (const std::exception& error) {
+    engine::log::Warning("{} exception: {}", operation, error.what());
+    throw;
+  }
+}
+
 }  // namespace
 
 RemoteAssetClient::RemoteAssetClient() : log(WylCommon::WylLogger::GetLogger<RemoteAssetClient>()) {}
@@ -216,13 +227,15 @@ void RemoteAssetClient::CompareWithIndex(Entries& files) {
     std::string hash, status;
   };
   std::map<std::string, Row> rows;
-  for (const auto& row : m_dbConnection->Run(kReadAllEntries)) rows[row[0]] = {row[2], row[3]};
+  for (const auto& row : RunAs("GetAllEntriesFromDB", *m_dbConnection, kReadAllEntries))
+    rows[row[0]] = {row[2], row[3]};
   m_dbConnection->Run("BEGIN TRANSACTION;");
   for (RemoteAssetClientEntry& file : files) {
     const auto row = rows.find(file.id);
     if (row == rows.end()) {
-      m_dbConnection->Run("INSERT INTO RemoteAssetClientEntry(id, path, hash, status) VALUES(?, ?, ?, ?);",
-                          {file.id, file.path, file.hash, file.status});
+      RunAs("InsertEntryInDB", *m_dbConnection,
+            "INSERT INTO RemoteAssetClientEntry(id, path, hash, status) VALUES(?, ?, ?, ?);",
+            {file.id, file.path, file.hash, file.status});
       continue;
     }
     const bool isListedVersion = row->second.status == kLocal && row->second.hash == file.hash;
@@ -234,7 +247,7 @@ void RemoteAssetClient::CompareWithIndex(Entries& files) {
     rows.erase(row);
   }
   for (const auto& [id, row] : rows) {
-    m_dbConnection->Run("DELETE FROM RemoteAssetClientEntry WHERE id = ?;", {id});
+    RunAs("DeleteEntryFromDB", *m_dbConnection, "DELETE FROM RemoteAssetClientEntry WHERE id = ?;", {id});
     if (const auto path = FilePathFromName(id)) Remove(*path);
   }
   m_dbConnection->Run("COMMIT;");
@@ -248,8 +261,9 @@ void RemoteAssetClient::Remove(fs::path path) const {
 }
 
 void RemoteAssetClient::UpdateEntryInDB(const RemoteAssetClientEntry& file) {
-  m_dbConnection->Run("UPDATE RemoteAssetClientEntry SET path = ?, hash = ?, status = ? WHERE id = ?;",
-                      {file.path, file.hash, file.status, file.id});
+  RunAs("UpdateEntryInDB", *m_dbConnection,
+        "UPDATE RemoteAssetClientEntry SET path = ?, hash = ?, status = ? WHERE id = ?;",
+        {file.path, file.hash, file.status, file.id});
 }
 
 // Downloads a file. Returns false if the backend does not respond: trying the other files would be pointless. An older
