@@ -41,6 +41,10 @@ class PriorityQueue {
       if (heap_[index] == item) RemoveAt(index);
     }
   }
+  // Copies the elements, in no particular order, over those of `array` from `index` on. Throws if it is too small.
+  void CopyTo(std::vector<T>& array, std::size_t index) const {
+    for (const T& item : heap_) array.at(index++) = item;
+  }
   std::size_t Count() const { return heap_.size(); }
   std::size_t Capacity() const { return heap_.capacity(); }
 
