@@ -102,7 +102,7 @@ std::string ServerRedeemerTranslation::ToString() const {
 
 // ---- ServerRedeemerTranslator
 
-ServerRedeemerTranslator::ServerRedeemerTranslator(const TypeTranslations& translations) {
+ServerRedeemerTranslator::ServerRedeemerTranslator(const TypeTranslations& translations) : Translations(translations) {
   for (const ServerRedeemerTranslation& translation : translations) {
     auto& ofType = TranslationMapper[translation.Type];
     if (!ofType) ofType = std::make_shared<TypeTranslations>();
@@ -132,9 +132,7 @@ RedeemerDisplayMappings ServerRedeemerTranslator::DisplayMappings() const {
 
 std::string ServerRedeemerTranslator::ToString() const {
   std::string text;
-  for (const auto& [type, translations] : TranslationMapper) {
-    for (const ServerRedeemerTranslation& translation : *translations) text += translation.ToString();
-  }
+  for (const ServerRedeemerTranslation& translation : Translations) text += translation.ToString();
   return text;
 }
 

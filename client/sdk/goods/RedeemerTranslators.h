@@ -60,6 +60,8 @@ class ServerRedeemerTranslator : public IRedeemerTranslator {
 
   explicit ServerRedeemerTranslator(const TypeTranslations& translations);
 
+  TypeTranslations Translations;
+
   RedeemerDisplayMappings DisplayMappings() const override;  // the mappings may outlive this object
   std::string ToString() const;
 
