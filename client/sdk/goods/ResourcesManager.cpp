@@ -25,7 +25,10 @@ void ResourcesManager::Fetch() {
 }
 
 void ResourcesManager::OnFetch(const std::string& error, const Json& data) {
-  if (!error.empty()) return engine::log::Error("Error Fetching Resouces: {}", error);
+  if (!error.empty()) {
+    engine::log::Info("ExecuteResourcesFetchStatus Error: {}", error);
+    return engine::log::Error("Error Fetching Resouces: {}", error);
+  }
   const Json resources = Dot::Object("res", data);
   if (!resources.IsTable()) return;
   _status = ResourcesStatus(resources);
