@@ -1,5 +1,6 @@
 #include "client/sdk/goods/ResourcesStatus.h"
 
+#include <fmt/chrono.h>
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -53,6 +54,10 @@ const BuffList& ResourcesType::Buffs(BuffList ResourcesType::*cachedBuffs) const
     growthTimeReduceBuffs_ = ResourcesManager::GetBuffsForResource(Name, ResourcesBuffScope::GrowthTimeReduce);
   }
   return this->*cachedBuffs;
+}
+
+BuffList ResourcesType::GetBuffs(ResourcesBuffScope scope) const {
+  return ResourcesManager::GetBuffsForResource(Name, scope);
 }
 
 std::int32_t ResourcesType::GetNextGrowthAmount() const {
@@ -156,9 +161,12 @@ void ResourcesType::Internal_SetGrowth(std::int32_t nextAmount, std::int32_t nex
 }
 
 std::string ResourcesType::ToString() const {
+  using std::chrono::floor, std::chrono::seconds;
   return fmt::format(
-      "[{}] Amount={} Max={} NextGrowthTime={} NextGrowthAmount={} GrowthInterval{} NextFullGrowthTime{}", Name,
-      amount_, Max, GetNextGrowthTime(), GetNextGrowthAmount(), GetGrowthInterval(), GetNextFullGrowthTime());
+      "[{}] Amount={} Max={} NextGrowthTime={:%m/%d/%Y %H:%M:%S} NextGrowthAmount={} GrowthInterval{} "
+      "NextFullGrowthTime{:%m/%d/%Y %H:%M:%S}",
+      Name, amount_, Max, floor<seconds>(GetNextGrowthTime_Local()), GetNextGrowthAmount(), GetGrowthInterval(),
+      floor<seconds>(GetNextFullGrowthTime_Local()));
 }
 
 ResourcesStatus::ResourcesStatus(const engine::Json& table) {
@@ -172,6 +180,10 @@ const ResourcesType* ResourcesStatus::GetResource(std::string_view name) const {
 std::int64_t ResourcesStatus::GetAmount(std::string_view name) const {
   const ResourcesType* type = GetResource(name);
   return type ? type->Amount() : 0;
+}
+
+void ResourcesStatus::OnBuffsUpdated(const Buff&) {
+  for (ResourcesType& type : Types) type.ClearBuffCache();
 }
 
 bool ResourcesStatus::Update() {

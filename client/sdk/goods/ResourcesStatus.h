@@ -61,6 +61,9 @@ class ResourcesType {
 
   void HandleThreshold(std::int32_t index, std::int32_t value) const;  // notifies the listeners
 
+  BuffList GetBuffs(ResourcesBuffScope scope) const;  // the local player's buffs on this resource
+  void ClearBuffCache() { buffChanges_ = ~0u; }       // the next use reloads the buffs
+
   std::string ToString() const;
 
  private:
@@ -93,6 +96,7 @@ class ResourcesStatus {
     return const_cast<ResourcesType*>(std::as_const(*this).GetResource(name));
   }
   std::int64_t GetAmount(std::string_view name) const;  // 0 if unknown
+  void OnBuffsUpdated(const Buff& buff);                // reloads the buffs of all resources
   bool Update();                                        // returns whether any amount has changed since the last call
 };
 
