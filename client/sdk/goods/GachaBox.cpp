@@ -50,7 +50,7 @@ GachaBox::GachaBox(const GachaSet& set, std::int32_t index, const engine::Json& 
       Description(Dot::Loc("desc", table)),
       DisplayName(Dot::Loc("displayname", table)),
       Token(Dot::String("token", table)),
-      VisibleIfCantBuy(Dot::Bool("vinb", table)),
+      VisibleIfCantBuy(Dot::Bool("vinb", table, /*defaultValue=*/!table.IsTable())),
       EndTime(Dot::Integer("end", table, -1)),
       FreeTime(Dot::Integer("free", table, -1)),
       Multiplier(Dot::Integer("multiplier", table)),
@@ -172,7 +172,9 @@ GachaTokenCount::GachaTokenCount(const engine::Json& table)
 std::string GachaTokenCount::ToString() const { return fmt::format("Name:{} Count:{}", Name, Count); }
 
 GachaFreeTimeChange::GachaFreeTimeChange(const engine::Json& table)
-    : Group(Dot::String("group", table)), Box(Dot::String("box", table)), FreeTime(Dot::Integer("free", table)) {}
+    : Group(Dot::String("group", table)),
+      Box(Dot::String("box", table)),
+      FreeTime(Dot::Integer("free", table, table.IsTable() ? 0 : -1)) {}
 
 std::string GachaFreeTimeChange::ToString() const {
   return fmt::format("Group:{} Box:{} FreeTime:{}", Group, Box, FreeTime);
