@@ -58,8 +58,11 @@ AlliancesManager::~AlliancesManager() { manager = nullptr; }
 void AlliancesManager::Initialize(const Config&) {
   _api.emplace(*Hub().ApiEndPoint());
   if (!Hub().URLManager) return;
-  Hub().URLManager->Register("/alliances/:aid", {this, &AlliancesManager::FollowLink},
-                             [](const URLRequest&) { return bool{Hub().Config().AlliancesConfig.JumpToAllianceNav}; });
+  const auto isValid = [](const URLRequest& request) {
+    const AlliancesConfig& config = Hub().Config().AlliancesConfig;
+    return config.JumpToAllianceNav || (config.JumpToAlliance && request.GetLong("aid") > 0);
+  };
+  Hub().URLManager->Register("/alliances/:aid", {this, &AlliancesManager::FollowLink}, isValid);
 }
 
 void AlliancesManager::FollowLink(const URLRequest& request) {
