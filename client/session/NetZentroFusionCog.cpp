@@ -84,7 +84,8 @@ void NetZentroFusionCog::ConfigureQueltZentroHubSubsystem() {
   config.LeaderboardsS3Config.StorageHost = BuildConstants::LeaderboardStorageHost();
   config.AlliancesConfig.ActiveInterval = [] {
     const BalanceData* balance = BalanceDataFacade::Instance().balancedata;
-    return balance && balance->client_config ? balance->client_config->UpdatePlayerActiveIntervalSeconds : 0;
+    if (!balance || !balance->client_config) return 0;  // not loaded yet
+    return std::max(balance->client_config->UpdatePlayerActiveIntervalSeconds, 1);
   };
   config.SkillTreesConfig.Enabled = true;
   config.GameComponents = GameComponents();
