@@ -39,7 +39,11 @@ void BookmarkManager::FetchBookmarks(std::int64_t owner) {
   if (DisableFetch) return;
   const auto onReply = [this, owner](const std::string& error, const Json& marks) {
     if (!error.empty() || !marks.IsList()) return;
-    bookmarkCache[owner] = engine::ReadRecord<Bookmarks>(marks, "bookmarks");
+    Bookmarks fetched;
+    for (const Json& mark : marks.Items()) {
+      if (!mark.IsNull()) fetched.push_back(engine::ReadRecord<Bookmark>(mark, "bookmarks"));
+    }
+    bookmarkCache[owner] = std::move(fetched);
     Notify();
   };
   Hub().ApiEndPoint()->Post("/bookmarks/fetch", {{"uid", owner}}, RawError(InSession(onReply)));
