@@ -69,7 +69,6 @@ void ChatManager::Connect() {
   const Json login = Hub().LoginManager->LoginData();
   ApplySettings(Dot::Object("chat", login));
   _friends.clear();
-  _bans.clear();
   for (const Json& uid : Dot::Array("friends", login).Items()) _friends.emplace_back(uid);
   for (const auto& [type, expiry] : Dot::Object("chat_ban", login).Members()) {
     _bans[std::string(type)] = {std::string(type), static_cast<std::int32_t>(expiry.Integer())};
@@ -142,7 +141,7 @@ void ChatManager::ApplySettings(const Json& settings) {
   if (url.empty()) {
     engine::log::Warning("Chat url not defined, chat service disabled");
   } else if (rooms.Size() == 0 && _localrooms.empty()) {
-    engine::log::Warning("No room list, chat disabled");
+    engine::log::Error("No room list, chat disabled");
   } else {
     for (const Json& entry : rooms.Items()) AddRoom(entry, roomsBefore);
     for (const Room& room : _localrooms) {
@@ -196,6 +195,7 @@ void ChatManager::OnOpen() {
 }
 
 void ChatManager::OnItemReceived(const std::string& roomName, const Json& data) {
+  if (!data.IsTable()) return engine::log::Error("Failed to add chat item: it is not a table");
   const auto item = std::make_shared<ChatItem>(data);
   const Room room = GetRoom(roomName);
   if (!item->clearRoom) return Add(roomName, {item});
@@ -418,7 +418,7 @@ void ChatManager::Transmit(UnconfirmedMessage& message) {
 }
 
 void ChatManager::RemoveRejectedMessage(const UnconfirmedMessage& message, const std::string& error) {
-  engine::log::Warning("****rpc send error {}", Response::WithoutData(error));
+  engine::log::Error("****rpc send error {}", Response::WithoutData(error));
   const Room room = GetRoom(message.channel);
   if (!room) return;
   std::erase(room->list, message.echo);
