@@ -33,7 +33,7 @@ void ChatManager::CallServerForRecord(const std::string& method, Json args, OnRe
     if (!cb) return;
     if (!error.empty()) return cb(error, nullptr);
     if (Dot::Bool("success", reply)) {
-      const auto record = engine::ReadRecord<Record>(reply["result"], method);
+      const auto record = engine::ReadRecord<Record>(Dot::Object("result", reply, Json::Table()), method);
       return cb("", &record);
     }
     const std::string reason = Dot::String("result", reply);
