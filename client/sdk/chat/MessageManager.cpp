@@ -82,7 +82,7 @@ MessageManager::Message MessageManager::MakeMessage(std::int32_t index, const Js
   if (type.empty()) return nullptr;
   const auto makeMessage = engine::FindByKey(_config.MessageTypeMapping, type);
   if (!makeMessage) {
-    engine::log::Warning("MessageManager: Unknown message type '{}' for {}", type, data.ToText());
+    engine::log::Error("MessageManager: Unknown message type '{}' for {}", type, data.ToText());
     return nullptr;
   }
   Message message = makeMessage(index, GlobalCDN, data);
@@ -109,7 +109,7 @@ MessageManager::Message MessageManager::Find(const std::string& id) const {
 std::string MessageManager::ToString() const {
   std::string text = fmt::format("Messages: {}\n", Messages.size());
   for (const Message& message : Messages) text += "\t" + message->ToString() + "\n";
-  return text;
+  return text + AutoRefreshingManager::ToString();
 }
 
 // ---- Reading, deleting and claiming
@@ -156,7 +156,7 @@ void MessageManager::Delete(const std::vector<std::string>& ids, OnDeleted callb
 void MessageManager::ClaimGift(const MessengerMessage::MessageGift& gift, Action<bool> callback) {
   if (gift.ClaimUrl.empty()) return callback(false);
   const auto onReply = [callback = std::move(callback), text = gift.ToString()](const std::string& error, const Json&) {
-    if (!error.empty()) engine::log::Warning("Problem claiming {}->{}", text, error);
+    if (!error.empty()) engine::log::Error("Problem claiming {}->{}", text, error);
     callback(error.empty());
   };
   Hub().ApiEndPoint()->Post(gift.ClaimUrl, {{"api", kMessageAPIVersion}}, InSession(onReply));
