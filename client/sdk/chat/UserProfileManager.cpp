@@ -1,6 +1,7 @@
 #include "client/sdk/chat/UserProfileManager.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "client/core/data/Dot.h"
 #include "client/sdk/chat/UserTitleManager.h"
@@ -24,7 +25,9 @@ void UserProfileManager::Connect() {
     titles->OnNewRank -= {this, &UserProfileManager::SetLocalHighestRank};
     titles->OnNewRank += {this, &UserProfileManager::SetLocalHighestRank};
   }
-  for (const auto& [uid, profile] : LoadCache().Members()) CacheProfile(profile, /*isAbbreviated=*/false);
+  if (!std::exchange(cacheLoaded, true)) {
+    for (const auto& [uid, profile] : LoadCache().Members()) CacheProfile(profile, /*isAbbreviated=*/false);
+  }
   FetchLocalProfile();  // the cached one may lack recent changes
   SetState(SubSystemState::Connected);
 }
@@ -80,7 +83,12 @@ void UserProfileManager::FindProfiles(const std::string& name, std::int32_t maxR
                                       Action<const std::string&, const std::vector<Profile>&> callback) {
   const auto onReply = [this, callback = std::move(callback)](const std::string& error, const Json& reply) {
     if (!error.empty()) return callback(error, {});
-    searchResults = CacheProfiles(reply);
+    searchResults.clear();
+    for (const Json& user : reply["users"].Items()) {
+      const Profile cached = CacheProfile(user, /*isAbbreviated=*/true);
+      searchResults.push_back(cached ? cached : std::make_shared<UserProfile>(user, /*isAbbreviated=*/true));
+    }
+    SaveSoon();
     callback("", searchResults);
   };
   Hub().ApiEndPoint()->Post("/userprofile/find", {{"api", 1}, {"name", name}, {"maxResults", maxResults}},

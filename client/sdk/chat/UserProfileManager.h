@@ -60,6 +60,7 @@ class UserProfileManager : public SubSystem {
   std::int32_t cached_max = 100;
   Profiles cachedProfiles;
   bool hasUnsavedChanges_ = false;
+  bool cacheLoaded = false;  // whether the profiles on the device have been read
 };
 
 }  // namespace Hux::Zentro

@@ -103,11 +103,11 @@ TEST_F(UserProfilesTest, AreSavedExceptForTheOldest) {
   profiles->Disconnect(true);
   EXPECT_EQ(profiles->localProfile, nullptr);
   EXPECT_EQ(profiles->GetCachedProfile(7), nullptr);
+  EXPECT_TRUE(JSON::Parse(engine::preferences::Text("cache_UserProfileManager")).Has("7"));
   TakeCalls();
   profiles->Connect();
-  EXPECT_NE(profiles->GetCachedProfile(7), nullptr);
   EXPECT_TRUE(Until(world, [&] { return TimesAsked("/userprofile/", "7") == 1; }))
-      << "a stored profile must be refreshed";
+      << "the player's own profile must be refreshed";
 }
 
 }  // namespace
