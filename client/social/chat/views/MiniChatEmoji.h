@@ -9,7 +9,11 @@
 // An emoji from the chat: it flies out of the mini chat, stays for a while, then rises and fades.
 class MiniChatEmoji : public engine::Component {
  public:
+  static constexpr const char* SET_INFO = "MiniChatEmojiSetInfo";
+
   void MiniChatEmojiSetInfo(const std::string& texturePath) { m_info = texturePath; }
+
+  static void describe(auto& type) { type.method(SET_INFO, &MiniChatEmoji::MiniChatEmojiSetInfo); }
 
  protected:
   void OnStart() override;

@@ -78,7 +78,7 @@ void MiniChatMessageView::ShowEmoji(const Message& newest) {
                                                 if (!parent || !prefab) return;
                                                 engine::SceneObject* emoji = prefab->Instantiate(parent.Get());
                                                 Hux::Util::SetLayerRecursive(emoji, parent->Layer());
-                                                emoji->Get<MiniChatEmoji>()->MiniChatEmojiSetInfo(path);
+                                                emoji->Send(MiniChatEmoji::SET_INFO, path);
                                               });
 }
 
