@@ -1,6 +1,8 @@
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <string>
 #include <utility>
@@ -45,6 +47,7 @@ struct Message {
   std::string ID() const;
   std::int32_t TS() const;  // in seconds of the server's clock
   bool operator==(const Message& other) const;
+  std::size_t GetHashCode() const { return std::hash<const void*>()(Content() ? Content() : this); }
 
   ChatItem chatItem;
   std::shared_ptr<Hux::Zentro::Invite> invite;
