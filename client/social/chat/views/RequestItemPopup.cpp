@@ -50,6 +50,7 @@ void RequestItemPopup::Open(const InitInfo& info) { Show<RequestItemPopup>(info,
 
 void RequestItemPopup::SetupWindow() {
   NoxModal::SetupWindow();
+  if (const auto* info = FindInitData<InitInfo>()) initInfo = *info;
   const auto tabs = TabGrid->Toggles();
   for (std::size_t i = 0; i < tabs.size(); ++i) {
     tabs[i]->Owner().SetActive(!OfferedItems(kTabTypes.at(i)).empty());
@@ -81,7 +82,7 @@ void RequestItemPopup::AddCard(const Item& item) {
 // The item's dialog closes all other windows before it calls back, so the callback must not use this one.
 void RequestItemPopup::OnItemSelect(const std::string& itemId) const {
   if (!FeatureBlockerManager::Instance().IsElementEnabled(GameElement::REQUEST)) return;
-  const auto onConfirm = [itemId, onRequested = InitData<InitInfo>().confirmationCallback](const engine::Value&) {
+  const auto onConfirm = [itemId, onRequested = initInfo.confirmationCallback](const engine::Value&) {
     if (LocalItemUtils::GetItemCount(itemId) < StorageUtils::StorageCapForBaseItemName(itemId)) {
       return Request(itemId, onRequested);
     }

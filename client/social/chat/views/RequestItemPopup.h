@@ -32,6 +32,7 @@ class RequestItemPopup : public NoxModal {
   void AddCard(const Item& item);
   void OnItemSelect(const std::string& itemId) const;
 
+  InitInfo initInfo;
   engine::Ref<toolkit::ToggleGroup> TabGrid;
   engine::Ref<toolkit::ScrollView> ScrollView;
   engine::Ref<toolkit::Grid> Grid;
