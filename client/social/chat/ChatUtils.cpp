@@ -51,6 +51,10 @@ ChatUtils::Room ChatUtils::GetGlobalChatRoom() { return FindRoom("global", ""); 
 ChatUtils::Room ChatUtils::GetSystemChatRoom() { return FindRoom("global", "system"); }
 ChatUtils::Room ChatUtils::GetFactionChatRoom(std::string_view faction) { return FindRoom("global", faction); }
 ChatUtils::Room ChatUtils::GetAllianceChatRoom(std::int64_t aid) { return FindRoom("private", std::to_string(aid)); }
+
+ChatUtils::Room ChatUtils::GetAllianceChatRoom(const std::shared_ptr<Hux::Zentro::Alliance>& alliance) {
+  return alliance ? GetAllianceChatRoom(alliance->aid.Value()) : nullptr;
+}
 ChatUtils::Room ChatUtils::GetAllianceOfficerChatRoom(std::int64_t aid) {
   return FindRoom("private", std::to_string(aid) + "o");
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -26,6 +27,7 @@ struct ChatUtils {
   static Room GetSystemChatRoom();
   static Room GetFactionChatRoom(std::string_view faction);
   static Room GetAllianceChatRoom(std::int64_t aid);
+  static Room GetAllianceChatRoom(const std::shared_ptr<Hux::Zentro::Alliance>& alliance);
   static Room GetAllianceOfficerChatRoom(std::int64_t aid);
   static Room GetAllianceAnnounceChatRoom(std::int64_t aid);
   static std::vector<Room> GetAvEChatRooms(std::int64_t aid);
