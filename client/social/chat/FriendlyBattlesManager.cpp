@@ -63,6 +63,11 @@ ChatFBState FriendlyBattlesManager::GetBattleState(std::string_view id) const {
   return state ? *state : ChatFBState::Waiting;
 }
 
+bool FriendlyBattlesManager::IsKnownAs(ChatFBState state, std::string_view id) const {
+  const ChatFBState* knownState = engine::FindByKey(states_, id);
+  return knownState && *knownState == state;
+}
+
 void FriendlyBattlesManager::SetBattleState(const std::string& id, ChatFBState state) {
   if (id.empty()) return;
   states_[id] = state;
@@ -71,10 +76,10 @@ void FriendlyBattlesManager::SetBattleState(const std::string& id, ChatFBState s
 
 void FriendlyBattlesManager::Async(const std::string& message, const Json& payload) {
   if (FeatureKillManager::IsFeatureDisabled(FeatureKillManager::FRIENDLY_BATTLES)) return;
-  if (message == "FBEnd") return SetBattleState(std::string(payload.Text()), ChatFBState::Replay);
-  if (message == "FBStart") return SetBattleState(std::string(payload["fbId"].Text()), ChatFBState::InCombat);
+  if (message == "FBEnd") return AddToReplay(std::string(payload.Text()));
+  if (message == "FBStart") return AddToActive(std::string(payload["fbId"].Text()));
   if (message != "FBCreated" || !payload.IsTable()) return;
-  SetBattleState(std::string(payload["fbId"].Text()), ChatFBState::Waiting);
+  AddToPending(std::string(payload["fbId"].Text()));
   // Always posts to the alliance's channel, whichever one is open.
   ReactiveViewLayer::Dispatcher::Dispatch(SocialActivity::SendChatMessage{
       .message = Hux::Localizer::GetString("ID_FB_OFFER"),
@@ -83,8 +88,7 @@ void FriendlyBattlesManager::Async(const std::string& message, const Json& paylo
 }
 
 void FriendlyBattlesManager::OnCombatAdded(const std::shared_ptr<const CombatInstanceData>& combat) {
-  const std::string& id = combat->BattleKnobId;
-  if (states_.contains(id) && GetBattleState(id) == ChatFBState::Waiting) SetBattleState(id, ChatFBState::InCombat);
+  if (IsPendingCombat(combat->BattleKnobId)) AddToActive(combat->BattleKnobId);
 }
 
 // Takes the player to the battle that they are waiting for, once it has begun and can be joined.

@@ -41,6 +41,19 @@ class FriendlyBattlesManager : public Hux::Zentro::SubSystem, public Hux::Zentro
   void StartFriendlyBattlesCombat(const FBData& fbData, OnDone callback);
 
   ChatFBState GetBattleState(std::string_view id) const;  // Waiting if unknown
+  // These are false for an unknown battle.
+  bool IsPendingCombat(std::string_view id) const { return IsKnownAs(ChatFBState::Waiting, id); }
+  bool IsActiveCombat(std::string_view id) const { return IsKnownAs(ChatFBState::InCombat, id); }
+  bool IsReplayCombat(std::string_view id) const { return IsKnownAs(ChatFBState::Replay, id); }
+  void AddToPending(const std::string& id) { SetBattleState(id, ChatFBState::Waiting); }
+  void AddToActive(const std::string& id) { SetBattleState(id, ChatFBState::InCombat); }
+  void AddToReplay(const std::string& id) { SetBattleState(id, ChatFBState::Replay); }
+  void RemoveFromPending(const std::string& id) {
+    if (IsPendingCombat(id)) states_.erase(id);
+  }
+  void RemoveFromActive(const std::string& id) {
+    if (IsActiveCombat(id)) states_.erase(id);
+  }
   Hux::Action<> onChanged;
 
   // ---- For the hub
@@ -51,6 +64,7 @@ class FriendlyBattlesManager : public Hux::Zentro::SubSystem, public Hux::Zentro
   void Update() override;
 
  private:
+  bool IsKnownAs(ChatFBState state, std::string_view id) const;
   void SetBattleState(const std::string& id, ChatFBState state);
   void OnCombatAdded(const std::shared_ptr<const CombatInstanceData>& combat);
 
