@@ -206,7 +206,7 @@ void PromptUtils::StartPrivateChat(std::int64_t uid) {
 void PromptUtils::OnPrivateChannelReady(const std::string& channelId) {
   SocialActivity::Store::Instance().DeselectConversation();
   const auto topPopup = Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Popup());
-  if (!topPopup || topPopup->name != "ChatPopup") ChatPopup::Open();
+  if (!topPopup || topPopup->name != ChatPopup::NAME) ChatPopup::Open();
   ReactiveViewLayer::Dispatcher::Dispatch(SocialActivity::SelectModeAction{SocialActivity::ModeType::PRIVATE});
   ReactiveViewLayer::Dispatcher::Dispatch(SocialActivity::SelectChannelAction{channelId});
 }

@@ -15,6 +15,7 @@
 #include "client/session/NoxTimeManager.h"
 #include "client/session/TimeUtils.h"
 #include "client/social/AllianceUtils.h"
+#include "client/social/chat/ChatPopup.h"
 #include "client/social/chat/ChatUtils.h"
 #include "client/social/chat/views/ChatRows.h"
 #include "client/social/chat/views/MessageRow.h"
@@ -171,7 +172,7 @@ class RallyMessageView : public MessageRow {
   void OnViewTargetClicked() {
     AudioClick::Play();
     ReactiveViewLayer::Dispatcher::Dispatch(RallyGotoClicked{targetPos});
-    Hux::WindowManager::Instance()->Close(QueltWindowLayer::Popup(), "ChatPopup");
+    Hux::WindowManager::Instance()->Close(QueltWindowLayer::Popup(), ChatPopup::NAME);
   }
   void OnJoinClicked() {
     const bool isIncoming = ChatUtils::GetAttr(Item(), "eventType") == "alliance-rallyIncoming";

@@ -18,6 +18,7 @@
 #include "client/sdk/social/Alliance.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/social/AllianceUtils.h"
+#include "client/social/chat/ChatPopup.h"
 #include "client/social/chat/ChatUtils.h"
 #include "client/social/chat/FriendlyBattlesManager.h"
 #include "client/social/chat/views/ChatRows.h"
@@ -104,7 +105,7 @@ class SharedHexRow : public MessageRow {
     AudioClick::Play();
     if (!IsMapOpen()) return GoTo(hexPos);
     CenterOn(hexPos);
-    Hux::WindowManager::Instance()->Close(QueltWindowLayer::Popup(), "ChatPopup");
+    Hux::WindowManager::Instance()->Close(QueltWindowLayer::Popup(), ChatPopup::NAME);
   }
 
   HexPos hexPos;
