@@ -69,13 +69,17 @@ class RallyMessageView : public MessageRow {
       status = StatusText(leader->groupData->state);
     }
     row->Add(Bind("MessageStateLabel", GOP().SetLabelText(status)));
-    AddSide(row, "Container1", /*isShown=*/true, PlayerNameUtils::UIFormat(ChatUtils::GetAttr(Item(), "senderName")),
+    const std::string starter =
+        isRunning && !leader->playerName.empty() ? leader->playerName : ChatUtils::GetAttr(Item(), "senderName");
+    AddSide(row, "Container1", /*isShown=*/true, PlayerNameUtils::UIFormat(starter),
             isRunning ? leader.get() : nullptr);
     AddTarget(row);
     row->Add(
         Bind("ViewTargetButton",
              GOP().SetActive(targetPos != HexPos::Invalid).SetOnClick(this, &RallyMessageView::OnViewTargetClicked)));
-    row->Add(Bind("Button", GOP().SetActive(isRunning).SetOnClick(this, &RallyMessageView::OnJoinClicked)))
+    row->Add(Bind("Button", GOP()
+                                .SetActive(isRunning && targetPos != HexPos::Invalid)
+                                .SetOnClick(this, &RallyMessageView::OnJoinClicked)))
         ->Add(Bind("ButtonLabel", GOP().SetLabelText(isRunning && CanJoin(*leader) ? "ID_JOIN" : "ID_INFO")));
     return root;
   }
