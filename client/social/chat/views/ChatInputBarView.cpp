@@ -9,6 +9,8 @@
 #include "client/social/chat/ChatUtils.h"
 #include "client/social/chat/views/EmojiSelectView.h"
 #include "client/ui/kit/ChatKeyboard.h"
+#include "engine/core/Enum.h"
+#include "engine/core/Log.h"
 #include "engine/core/Text.h"
 
 using ReactiveViewLayer::Dispatcher;
@@ -20,6 +22,10 @@ namespace SocialActivity {
 ElementPtr ChatInputBarView::Render() {
   const bool isSearch = props->channel->Config.inputMethod == ChannelInputMethod::Search;
   auto root = GetComponentRoot();
+  if (const auto method = props->channel->Config.inputMethod; !isSearch && method != ChannelInputMethod::Text) {
+    engine::log::Error("Unsupport inputMethod={}", engine::EnumName(method));
+    return root;
+  }
   auto bar = root->Add(Prefab("InputBar", isSearch ? "UI/SharedComponents/Chat/SearchInputBarWidget" : Asset(),
                               GOP().SetActive(tool_ != Tool::Emojis), Flags::PooledUI));
   bar->Add(Bind("TextBG"));
@@ -46,7 +52,7 @@ void ChatInputBarView::AddButtons(ViewElement& bar) {
 }
 
 void ChatInputBarView::ComponentDidMount() {
-  field_->openKeyboard = {this, &ChatInputBarView::OpenKeyboard};
+  if (field_) field_->openKeyboard = {this, &ChatInputBarView::OpenKeyboard};
   Listen(NoxTimeManager::Instance().OnUpdate, &ChatInputBarView::OnUpdate);
   ComponentDidUpdate();
 }

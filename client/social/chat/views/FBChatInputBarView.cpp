@@ -7,7 +7,8 @@
 namespace SocialActivity {
 
 void FBChatInputBarView::AddButtons(ReactiveViewLayer::ViewElement& bar) {
-  const bool isActive = FeatureKillManager::IsFeatureActive(FeatureKillManager::FRIENDLY_BATTLES);
+  const bool isActive = props->channel->Name() == "ID_ALLIANCE_CHANNEL_GENERAL" &&
+                        FeatureKillManager::IsFeatureActive(FeatureKillManager::FRIENDLY_BATTLES);
   bar.Add(
       Bind("FriendlyBattlesButton", GOP().SetButtonEnabled(isActive).SetOnClick(this, &FBChatInputBarView::OnOffer)));
 }
