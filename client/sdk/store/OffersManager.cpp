@@ -17,6 +17,7 @@
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/NotifyAll.h"
+#include "engine/core/Text.h"
 
 namespace Hux::Zentro {
 namespace {
@@ -197,7 +198,7 @@ void OffersManager::AcceptOffer(const std::string& offerName, bool useSale,
   const OfferPtr offer = GetOffer(offerName);
   if (!offer) return callback("NoOffer", {});
   Telemetry::Event("offer_accepted/offer_accepted", 1, EventData(*offer));
-  if (offer->OfferType == "IAP") {
+  if (engine::EqualsIgnoringCase(offer->OfferType, "iap")) {
     const auto payout = offer->IAPCost();
     if (payout) Hub().PaymentsManager->PurchaseOffer(payout);
     return callback(payout ? "" : "NoCost", {});
