@@ -1,7 +1,6 @@
 #include "client/sdk/store/GameStoreManager.h"
 
 #include <algorithm>
-#include <set>
 #include <stdexcept>
 
 #include "client/core/data/Dot.h"
@@ -159,11 +158,11 @@ bool GameStoreManager::UpdatePartly(const AutoRefreshingUpdate& update) {
     return false;
   }
   const Json& tables = update.Data["items"];
-  std::set<std::string> changedCategories;
+  std::vector<std::string> changedCategories;
   for (auto& [category, hash] : currentHashes->categories) {
     const auto* nextHash = engine::Find(nextHashes->categories, category, &std::pair<std::string, std::string>::first);
     if (!nextHash || !tables.Has(category)) continue;
-    changedCategories.insert(category);
+    if (!engine::Contains(changedCategories, category)) changedCategories.push_back(category);
     hash = nextHash->second;
   }
   const std::string newHash = currentHashes->ToText();
@@ -176,7 +175,8 @@ bool GameStoreManager::UpdatePartly(const AutoRefreshingUpdate& update) {
   const UpdateValues values{Dot::String("cdn", update.Data), Dot::String("version_id", update.Data),
                             Dot::Object("setIdMap", update.Data, Json::Table())};
   Items items = _items;
-  std::erase_if(items, [&](const GameStoreItemPtr& item) { return changedCategories.contains(item->Category); });
+  std::erase_if(items,
+                [&](const GameStoreItemPtr& item) { return engine::Contains(changedCategories, item->Category); });
   for (const std::string& category : changedCategories) AddItems(items, tables[category], values, category);
   SetItems(std::move(items));
   SetCheckHash(newHash);
