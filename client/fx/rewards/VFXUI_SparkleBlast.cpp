@@ -5,11 +5,10 @@
 
 REGISTER_CLASS(VFXUI_SparkleBlast, UISparks);
 
-engine::SceneObject* VFXUI_SparkleBlast::Play(engine::SceneObject& parent, std::string_view path) {
-  constexpr float kLifeSeconds = 6;
+engine::SceneObject* VFXUI_SparkleBlast::Play(engine::SceneObject& parent, std::string_view path, float lifeSeconds) {
   engine::SceneObject* effect = Hux::Util::AddChild(&parent, &LoadEffect(path));
   if (auto* sparkle = effect->GetInChildren<VFXUI_SparkleBlast>(engine::Inactive::Included)) sparkle->AnimateCollect();
-  DrawOnTopAndDestroyLater(*effect, kLifeSeconds);
+  DrawOnTopAndDestroyLater(*effect, lifeSeconds);
   return effect;
 }
 

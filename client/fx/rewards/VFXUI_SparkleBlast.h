@@ -12,7 +12,7 @@ class VFXUI_SparkleBlast : public UISparks {
  public:
   // Plays once in the center of `parent`, then removes itself. `path`: UI/SharedComponents/VFXUI_SparkleBlast, or one
   // of its variants, which end in 2, 3 or 4. Throws if there is no template at `path`.
-  static engine::SceneObject* Play(engine::SceneObject& parent, std::string_view path);
+  static engine::SceneObject* Play(engine::SceneObject& parent, std::string_view path, float lifeSeconds = 6);
 
   engine::Ref<engine::SceneObject> Target;  // the part that flashes while the particles fly
   std::vector<engine::Ref<engine::ParticleSystem>> CollectionBursts;

@@ -142,7 +142,7 @@ void ItemStoreCardController::OnBuyItem(bool wantsBuyThrough) {
   if (!stores || m_transactionActive) return;
   AudioSpend::Play();
   m_transactionActive = true;
-  VFXUI_SparkleBlast::Play(Owner(), "UI/SharedComponents/VFXUI_SparkleBlast");
+  VFXUI_SparkleBlast::Play(Owner(), "UI/SharedComponents/VFXUI_SparkleBlast", /*lifeSeconds=*/4);
   CraftDeficitPopup::Close();
   stores->BuyItem(storeId, item->storeItemId, wantsBuyThrough,
                   [card = engine::Ref(this)](const auto* rewards) { OnBought(card, rewards); });
