@@ -8,6 +8,7 @@
 #include "client/store/StoreWindow.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/Log.h"
 
 REGISTER_CLASS(OfferPopup, NoxModal);
 
@@ -18,9 +19,14 @@ Hux::WindowInfoPtr OfferPopup::Open(const Offer& offer, const std::string& locat
 bool OfferPopup::IsOpen() { return Hux::WindowManager::Instance()->IsInStack(QueltWindowLayer::Modal(), kName); }
 
 void OfferPopup::SetupWindow() {
-  const auto info = Window::InitData<InitInfo>();
-  location_ = info.location;
-  AddCard(info.offerData);
+  if (const auto* info = FindInitData<InitInfo>()) {
+    location_ = info->location;
+    if (info->offerData) {
+      AddCard(info->offerData);
+    } else {
+      engine::log::Error("OfferPopup > SetupWindow > offerData is missing.");
+    }
+  }
   auto* events = OffersManager::PaymentEvents();
   if (events) Listen(events->OfferPurchaseSuceeded, &OfferPopup::OnIAPSucceeded);
   NoxModal::SetupWindow();
@@ -49,6 +55,10 @@ void OfferPopup::TeardownWindow() {
 
 void OfferPopup::OnBuyClicked() {
   if (!pause_.IsActive()) controller_->DoBuy();
+}
+
+void OfferPopup::OnClickBackground(SceneObject*) {
+  if (!controller_) CloseWindow();
 }
 
 void OfferPopup::OnCloseButton(SceneObject*) { CloseWindow(); }

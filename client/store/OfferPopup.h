@@ -30,7 +30,8 @@ class OfferPopup : public NoxModal {
   void SetupWindow() override;
   void OnIntroTransitionComplete() override;
   void TeardownWindow() override;
-  void OnClickBackground(SceneObject*) override {}  // stays open: the player may have aimed at what it has just covered
+  // Closes it only if it has no card: the player may have aimed at what it has just covered.
+  void OnClickBackground(SceneObject*) override;
 
   static void describe(auto& type) { Fields<&OfferPopup::Body>(type); }
 
