@@ -25,7 +25,11 @@ bool EventsManager::UpdateFrom(const Json& data) {
   Events events;
   const Json& nestedEvents = Dot::Find("events.events", data);
   for (const Json& table : (nestedEvents.IsList() ? nestedEvents : data["events"]).Items()) {
-    if (!table.IsTable() || check.empty()) continue;
+    if (check.empty()) break;
+    if (!table.IsTable()) {
+      engine::log::Info("OnEventsData found bad eventData entry eventData={}", table.ToText());
+      continue;
+    }
     auto event = EventsEvent::CreateEvent(table);
     if (!event) continue;
     if (!event->Description.CDN.empty() && !event->Description.Banner.empty()) {
@@ -33,6 +37,8 @@ bool EventsManager::UpdateFrom(const Json& data) {
     }
     events.push_back(std::move(event));
   }
+  engine::log::Info("EventsManager.OnData: CheckHash: {} updatedCheckHash: {} Events: {} events: {}", CheckHash(),
+                    check, events_.size(), events.size());
   events_ = std::move(events);
   SetCheckHash(check);
   RefreshLeaderboardOfAllEvents();
@@ -42,7 +48,10 @@ bool EventsManager::UpdateFrom(const Json& data) {
 }
 
 void EventsManager::RefreshLeaderboardOfAllEvents() {
-  for (const Event& event : events_) event->RefreshLeaderboardData();
+  for (const Event& event : events_) {
+    if (!event->LeaderboardURL.empty()) engine::log::Info("eventObj.LeaderboardURL: {}", event->LeaderboardURL);
+    event->RefreshLeaderboardData();
+  }
 }
 
 void EventsManager::OnData(const Json& data, Action<bool> callback) {
@@ -53,7 +62,9 @@ void EventsManager::OnData(const Json& data, Action<bool> callback) {
 void EventsManager::Refresh(const Action<bool>& callback) {
   Hub().ApiEndPoint()->Get("/events/refresh", {{"api", EventsAPIVersion}, {"hash", CheckHash()}},
                            InSession([this, callback](const std::string& error, const Json& result) {
-                             if (!error.empty()) engine::log::Warning("The events could not be fetched: {}", error);
+                             if (!error.empty()) {
+                               engine::log::Error("AutoRefresh of EventsManager failed!  Error: {}", error);
+                             }
                              const bool isNew = error.empty() && UpdateFrom(result);
                              if (callback) callback(isNew);
                              if (error.empty()) SetState(SubSystemState::Connected);
@@ -90,6 +101,7 @@ void EventsManager::Async(const std::string& message, const Json& payload) {
 
 void EventsManager::OnReport(const Json& report) {
   if (const Event event = GetEventById(Dot::String("eid", report))) {
+    engine::log::Info("Updating {}", event->ServerName);
     const Event subEvent = event->GetSubEventByName(Dot::String("e", report));
     (subEvent ? subEvent : event)->UpdateReport(report);
   }
@@ -122,9 +134,10 @@ void EventsManager::Update() {
 // ---- Prizes and rankings
 
 // The URL comes from outside: it must be a path on the backend, and not lead to another host.
-void EventsManager::Claim(const std::string& url, const OnClaimed& callback) {
+void EventsManager::Claim(const std::string& url, const std::string& item, const OnClaimed& callback) {
   if (url.empty()) return;
-  const auto onDone = [this, callback](const std::string& error, const EventPrizes& prizes) {
+  const auto onDone = [this, item, callback](const std::string& error, const EventPrizes& prizes) {
+    if (!error.empty()) engine::log::Error("Problem claiming {}->{}", item, error);
     engine::NotifyAll("EventsManager.OnRewardClaimed", OnRewardClaimed);
     if (callback) callback(error, prizes);
   };
@@ -136,7 +149,6 @@ void EventsManager::Claim(const std::string& url, const OnClaimed& callback) {
                                 if (box["item"].IsTable()) prizes.emplace_back(box["item"]);
                                 for (const auto& item : Dot::List<RedeemerItem>("items", box)) prizes.push_back(item);
                               }
-                              if (!error.empty()) engine::log::Warning("A prize could not be claimed: {}", error);
                               onDone(error, prizes);
                             }));
 }

@@ -55,9 +55,13 @@ class EventsManager : public AutoRefreshingManager {
 
   // ---- Prizes and rankings
   // Claims the prize of a milestone. Without a ClaimUrl, does nothing and never calls back.
-  void ClaimMilestone(const Milestone& milestone, const OnClaimed& callback) { Claim(milestone.ClaimUrl, callback); }
+  void ClaimMilestone(const Milestone& milestone, const OnClaimed& callback) {
+    Claim(milestone.ClaimUrl, milestone.ToString(), callback);
+  }
   // Claims the prize for a rank. Without a ClaimUrl, does nothing and never calls back.
-  void ClaimRanked(const RankedRange& range, const OnClaimed& callback) { Claim(range.ClaimUrl, callback); }
+  void ClaimRanked(const RankedRange& range, const OnClaimed& callback) {
+    Claim(range.ClaimUrl, range.ToString(), callback);
+  }
   // Requests a page of the ranking, and stores it in the event's PageContenders. The callback gets an error or "", and
   // the event, or null if it no longer exists.
   void GetLeaderboardData(const std::string& eventId, std::int32_t rank, Direction direction,
@@ -80,7 +84,7 @@ class EventsManager : public AutoRefreshingManager {
   bool UpdateFrom(const Json& data);
   void OnReport(const Json& report);
   void UpdateRefreshTime();
-  void Claim(const std::string& url, const OnClaimed& callback);
+  void Claim(const std::string& url, const std::string& item, const OnClaimed& callback);  // `item`: for the log
 
   Events events_;  // in the backend's order, without sub-events
   std::int32_t nextEnd_ = kNever;
