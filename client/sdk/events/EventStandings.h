@@ -33,6 +33,7 @@ struct Milestone {
 
   explicit Milestone(const engine::Json& table);
   bool IsValid() const { return !Id.empty() && Points >= 1 && !Prizes.empty(); }
+  std::int32_t CompareTo(const Milestone& other) const { return (Points > other.Points) - (Points < other.Points); }
   std::string ToString() const;
 };
 

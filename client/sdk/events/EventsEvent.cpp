@@ -17,6 +17,7 @@
 #include "engine/core/Find.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
+#include "engine/core/TypeName.h"
 
 namespace Hux::Zentro {
 
@@ -38,12 +39,13 @@ std::shared_ptr<EventsEvent> EventsEvent::CreateEvent(const Json& table) {
   if (type.empty()) return nullptr;
   const auto make = engine::FindByKey(kTypes, type);
   if (!make) {
-    Error("CreateEvent: Unknown event type '{}' for {}", type, Dot::String("_id", table));
+    Error("CreateEvent: Unknown event type '{}' for {}", type, table.ToText());
     return nullptr;
   }
   auto event = make(table);
-  if (!event->IsValid()) {
-    Error("CreateEvent: resulting event not valid, id={} {}", event->Id, type);
+  if (const EventsEvent& made = *event; !made.IsValid()) {
+    Error("CreateEvent: resulting event not valid, id={} {} is using {}", made.Id, made.ToString(),
+          engine::TypeName(typeid(made)));
     return nullptr;
   }
   event->AddSubEvents(table);
@@ -116,8 +118,11 @@ EventsEvent::EventsEvent(const Json& table)
       modes(Dot::StringList("modes", table)),
       UnlockItem(Dot::String("unlock_inv_item", table)),
       UnqiueUnlockItem(Dot::Bool("unique_unlock", table)) {
+  if (DebugLogging) engine::log::Info("EventsEvent: {}", table.ToText());
   LeaderboardURL = CDN.empty() || LeaderboardURL.empty() ? std::string() : CDN + LeaderboardURL;
-  UpdateReport(table["report"]);
+  Report.Source = table["report"];
+  Report.Update(Report.Source, /*absolute=*/false);  // the first score is never negative
+  UpdateReport({});
 }
 
 // Sub-events have tables of their own, but share the id and the texts of this event.
@@ -234,7 +239,11 @@ Coroutines::Routine EventsEvent::DownloadTopContenders(std::weak_ptr<EventsEvent
   co_await Done(request);
   if (!request->IsOk()) co_return;
   const Json file = JSON::Parse(request->Text());
-  if (!file.IsTable()) Error("The ranking of an event cannot be read: {}", request->Text().substr(0, 200));
+  if (file.IsNull()) {
+    Error("Failed to decode json: {}", request->Text().substr(0, 200));
+  } else if (!file.IsTable()) {
+    Error("Failed to decode json as Hashtable: {}", file.ToText());
+  }
   if (const auto lockedEvent = event.lock(); lockedEvent && file["top"].IsList())
     lockedEvent->TopContenders = ReadRanks("top", file);
 }
@@ -271,10 +280,12 @@ TagMultiplierEvent::PointDesc::PointDesc(const Json& table)
       Points(Dot::Integer("p", table)),
       Featured(Dot::Bool("f", table)) {}
 
+std::string TagMultiplierEvent::PointDesc::ActionTextUpper() const { return Localizer::ToUpper(ActionText); }
+
 std::string TagMultiplierEvent::PointDesc::ToString() const {
   return engine::Format(
       "[PointDesc: Desc={0}, Points={1}, CallToAction={2}, ActionText={3}, ActionTextUpper={4}, IsValid={5}]", Desc,
-      Points, CallToAction, ActionText, Localizer::ToUpper(ActionText), IsValid());
+      Points, CallToAction, ActionText, ActionTextUpper(), IsValid());
 }
 
 TagMultiplierEvent::TagMultiplierEvent(const Json& table)

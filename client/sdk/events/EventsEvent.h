@@ -67,6 +67,8 @@ class EventsEvent : public std::enable_shared_from_this<EventsEvent> {
   std::weak_ptr<EventsEvent> ParentEvent;
   std::vector<std::string> modes;  // game modes that it concerns, the main one first
 
+  static inline bool DebugLogging = false;  // whether the log gets the data of each new event
+
   explicit EventsEvent(const engine::Json& table);
   virtual ~EventsEvent() = default;
   // Creates an object of the class for the event's type. Null if the event is invalid.
@@ -75,7 +77,10 @@ class EventsEvent : public std::enable_shared_from_this<EventsEvent> {
   std::string ToString() const;
   bool IsValid() const;
   bool IsMainEvent() const { return ParentEvent.expired(); }
+  bool IsSubEvent() const { return !IsMainEvent(); }
+  const RedeemerItem* FeaturedItem() const { return FeaturedItems.empty() ? nullptr : &FeaturedItems.front(); }
   const CompetitorRank* OwnContender() const;  // the player's or their alliance's entry in PageContenders, or null
+  const std::vector<std::string>& GetModes() const { return modes; }
   std::string GetMainMode() const { return modes.empty() ? std::string() : modes.front(); }
 
   // ---- Unlocking
@@ -146,6 +151,8 @@ class TagMultiplierEvent : public EventsEvent {
 
     explicit PointDesc(const engine::Json& table);
     bool IsValid() const { return true; }
+    std::int32_t CompareTo(const PointDesc& other) const { return (Points > other.Points) - (Points < other.Points); }
+    std::string ActionTextUpper() const;
     std::string ToString() const;
   };
 
