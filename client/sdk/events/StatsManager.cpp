@@ -24,6 +24,8 @@ namespace {
 
 using engine::Json;
 
+constexpr std::string_view kUpdateTime = "gamestats_ts";  // comes among the stats, but is none
+
 // Reports a value to each of the device's game services for which there is an id.
 template <class Value>
 void Report(void (PlatformManagerAbstract::*report)(const std::string&, Value), const std::string& gameCenterId,
@@ -172,6 +174,24 @@ StatsManager::ById<float> StatsManager::UserFloatStats() {
   return values;
 }
 
+StatsManager::ById<std::string> StatsManager::UserStringStats() const {
+  ById<std::string> values;
+  for (const auto& [id, value] : _userStats) {
+    const StatObject* stat = GetStatObject(id);
+    if (stat && TypeOf(*stat) == "string") values[id] = Dot::String("", value);
+  }
+  return values;
+}
+
+StatsManager::ById<Json> StatsManager::UserJSONStats() const {
+  ById<Json> values;
+  for (const auto& [id, value] : _userStats) {
+    const StatObject* stat = GetStatObject(id);
+    if (stat && TypeOf(*stat) == "json") values[id] = Dot::Object("", value);
+  }
+  return values;
+}
+
 const StatObject* StatsManager::GetStatObject(std::string_view statId) const {
   return engine::FindByKey(_statObjectDict, statId);
 }
@@ -188,6 +208,8 @@ bool StatsManager::IsClaimed(std::string_view achievementId) const {
 void StatsManager::UpdateUserLocalClaimedAchievementDict(const std::string& aid, bool claimed) {
   if (bool* isClaimed = engine::FindByKey(_claimedAchievementsDict, aid)) *isClaimed = claimed;
 }
+
+void StatsManager::TriggerDataChanged() { engine::NotifyAll("StatsManager.DataChanged", DataChanged); }
 
 // ---- Resets
 
@@ -233,16 +255,26 @@ void StatsManager::Connect() {
     OnStatsData(data);
     return SetState(SubSystemState::Connected);
   }
+  Fetch([this](bool isLoaded) {
+    if (isLoaded) SetState(SubSystemState::Connected);
+  });
+}
+
+void StatsManager::Fetch(const Action<bool>& cb) {
   Hub().ApiEndPoint()->Get("/gamestats/get-login-data", {{"api", StatsAPIVersion}},
-                           InSession([this](const std::string& error, const Json& result) {
-                             if (!error.empty()) return FatalError(error);
+                           InSession([this, cb](const std::string& error, const Json& result) {
+                             if (!error.empty()) {
+                               engine::log::Warning("StatsManager.Fetch: Failed");
+                               FatalError(error);
+                               return cb(false);
+                             }
                              OnStatsData(result);
-                             SetState(SubSystemState::Connected);
+                             cb(true);
                            }));
 }
 
 void StatsManager::Disconnect(bool isLogout) {
-  if (isLogout) _userStats.clear();
+  if (isLogout) ClearLocalUserData();
   SetState(SubSystemState::Disconnected);
 }
 
@@ -274,9 +306,16 @@ void StatsManager::AsyncOnChannel(const std::string& channel, const std::string&
   const auto* alliances = Hub::Find<AlliancesManager>();
   const auto alliance = alliances ? alliances->DB.currentAlliance : nullptr;
   for (const auto& [id, value] : payload["result"].Members()) {
-    if (alliance && alliance->aid == owner && GetStatObject(id)) alliance->stats.Set(id, value);
+    if (id == kUpdateTime) continue;
+    if (!GetStatObject(id)) {
+      engine::log::Warning("Unknown stat obj is null: {}", id);
+    } else if (alliance && alliance->aid == owner) {
+      alliance->stats.Set(id, value);
+    } else {
+      engine::log::Warning("StatsManager: Update not for current user or alliance - {}", channel);
+    }
   }
-  engine::NotifyAll("StatsManager.DataChanged", DataChanged);
+  TriggerDataChanged();
 }
 
 void StatsManager::OnStatsUpdated(const Json& payload) { HandleUserStatsUpdate(payload["result"]); }
@@ -286,30 +325,37 @@ void StatsManager::OnClaimedUpdated(const Json& payload) { HandleClaimed(payload
 void StatsManager::OnProgressUpdated(const Json& payload) {
   for (const auto& [id, percent] : payload["result"].Members()) {
     const AchievementObject* achievement = GetAchievementObject(id);
-    if (!achievement) continue;
+    if (!achievement) {
+      engine::log::Warning("Unknown achievement {}", id);
+      continue;
+    }
     Report(&PlatformManagerAbstract::ReportProgress, achievement->GameCenterAchievementId,
            achievement->GooglePlayAchievementId, Dot::Single("", percent));
   }
 }
 
 void StatsManager::HandleUserStatsUpdate(const Json& values) {
-  if (const Json& time = values["gamestats_ts"]; !time.IsNull()) SetUpdateTime(Dot::Integer("", time));
+  if (const Json& time = values[kUpdateTime]; !time.IsNull()) SetUpdateTime(Dot::Integer("", time));
   for (const auto& [key, value] : values.Members()) {
+    if (key == kUpdateTime) continue;
     const std::string id(key);
     const StatObject* stat = GetStatObject(id);
-    if (!stat) continue;
+    if (!stat) {
+      engine::log::Warning("Unknown stat obj is null: {}", id);
+      continue;
+    }
     _userStats[id] = value;
     Report(&PlatformManagerAbstract::ReportScore, stat->GameCenterLeaderboardId, stat->GooglePlayLeaderboardId,
            Dot::Integer("", Value(id, "integer")));
     engine::NotifyAll("StatsManager.OnStatChange", OnStatChange, id);
   }
-  engine::NotifyAll("StatsManager.DataChanged", DataChanged);
+  TriggerDataChanged();
 }
 
 void StatsManager::HandleClaimed(const Json& claims) {
   for (const auto& [id, isClaimed] : claims.Members())
     _claimedAchievementsDict[std::string(id)] = Dot::Bool("", isClaimed);
-  engine::NotifyAll("StatsManager.DataChanged", DataChanged);
+  TriggerDataChanged();
 }
 
 // ---- Claims
@@ -319,7 +365,7 @@ void StatsManager::ClaimAchievementPrize(const std::string& achievementId, const
   Hub().ApiEndPoint()->Post("/achievements/claim/" + achievementId, {{"api", StatsAPIVersion}},
                             InSession([this, cb, achievementId](const std::string& error, const Json&) {
                               if (error.empty()) {
-                                engine::NotifyAll("StatsManager.DataChanged", DataChanged);
+                                TriggerDataChanged();
                               } else {
                                 engine::log::Warning("Failed to claim prize for achievement {}, {}", achievementId,
                                                      error);

@@ -30,6 +30,7 @@ class StatsManager : public SubSystem {
 
   Action<const std::string&> OnStatChange;  // gets the stat's id
   Action<> DataChanged;                     // after any stats changed, or a goal was claimed
+  void TriggerDataChanged();
 
   // ---- Values
   std::int32_t GetIntValue(std::string_view statId) const;
@@ -41,6 +42,9 @@ class StatsManager : public SubSystem {
   const Json* FindUserStat(std::string_view statId);  // its value in UserStats, or null
   ById<std::int32_t> UserIntStats();
   ById<float> UserFloatStats();
+  ById<std::string> UserStringStats() const;
+  ById<Json> UserJSONStats() const;
+  void ClearLocalUserData() { _userStats.clear(); }
   std::int32_t LastStatUpdateTS() const { return _lastStatUpdateTS; }
 
   // ---- Definitions of stats and goals
@@ -50,6 +54,7 @@ class StatsManager : public SubSystem {
   Zentro::AchievementObjectDict& AchievementObjectDict() { return _achievementObjectDic; }
   const AchievementObject* GetAchievementObject(std::string_view achievementId) const;  // null if unknown
   bool IsClaimed(std::string_view achievementId) const;
+  const ById<bool>& ClaimedAchievementsObjectDict() const { return _claimedAchievementsDict; }
   void UpdateUserLocalClaimedAchievementDict(const std::string& aid, bool claimed);  // ignores unknown goals
   // Returns the default of a stat, or nothing if the stat is unknown. Throws if it has another type.
   template <class T>
@@ -68,6 +73,9 @@ class StatsManager : public SubSystem {
   void ClaimOTASub(const std::string& aid, const std::string& subAid,
                    const Action<const std::string&, const Prizes&>& cb);
   void ForceResetStats(const Action<const std::string&>& cb);  // called at the end of the tutorial
+
+  // Fetches the definitions and the player's stats anew. The callback gets whether they have arrived.
+  void Fetch(const Action<bool>& cb);
 
   // ---- For the hub
   void Initialize(const Config&) override {}
