@@ -42,8 +42,9 @@ void LeaderboardS3::GetPage(std::int32_t startRank, std::int32_t count, bool isG
     return chunk ? std::optional(chunk->GetEntryRankRange(startRank, count)) : std::nullopt;
   };
   if (ServeFromCache(selectPage, callback)) return;
-  Hub::Find<LeaderboardS3Manager>()->LoadLeaderboardChunkByRank(id(), startRank, isGlobal, /*forceReload=*/true,
-                                                                ServeAfterDownload(selectPage, callback, ""));
+  Hub::Find<LeaderboardS3Manager>()->LoadLeaderboardChunkByRank(
+      id(), startRank, isGlobal, /*forceReload=*/true,
+      ServeAfterDownload("LoadLeaderboardChunkByRank", selectPage, callback, ""));
 }
 
 void LeaderboardS3::GetPageForScore(std::int32_t score, std::int32_t before, std::int32_t after, bool isGlobal,
@@ -54,7 +55,8 @@ void LeaderboardS3::GetPageForScore(std::int32_t score, std::int32_t before, std
   };
   if (ServeFromCache(selectPage, callback)) return;
   Hub::Find<LeaderboardS3Manager>()->LoadLeaderboardChunkByScore(
-      id(), score, isGlobal, /*forceReload=*/true, ServeAfterDownload(selectPage, callback, "failedToLoadChunk"));
+      id(), score, isGlobal, /*forceReload=*/true,
+      ServeAfterDownload("LoadLeaderboardChunkByScore", selectPage, callback, "failedToLoadChunk"));
 }
 
 bool LeaderboardS3::ServeFromCache(const PageSelector& selectPage, const Callback& callback) {
@@ -67,11 +69,21 @@ bool LeaderboardS3::ServeFromCache(const PageSelector& selectPage, const Callbac
 // Returns a callback for a download, which passes the requested page on to `callback`. If nobody has this rank or score
 // yet, there is no file, and `callback` gets `errorWithoutFile` as its error.
 Action<const std::string&, const std::shared_ptr<LeaderboardS3>&> LeaderboardS3::ServeAfterDownload(
-    const PageSelector& selectPage, const Callback& callback, std::string_view errorWithoutFile) const {
-  return [selectPage, callback, errorWithoutFile = std::string(errorWithoutFile)](const std::string& error,
-                                                                                  const auto& board) {
-    if (!error.empty()) return callback(error, {});
-    if (!board) return callback(errorWithoutFile, {});
+    const char* loader, const PageSelector& selectPage, const Callback& callback,
+    std::string_view errorWithoutFile) const {
+  return [loader, selectPage, callback, errorWithoutFile = std::string(errorWithoutFile)](const std::string& error,
+                                                                                          const auto& board) {
+    if (!error.empty()) {
+      engine::log::Error("LeaderboardsS3 {}: {}", loader, error);
+      return callback(error, {});
+    }
+    if (!board) {
+      if (errorWithoutFile.empty()) {
+        engine::log::Warning("LeaderboardsS3 GetPage: no board returned from {}. Has LB data been generated yet?",
+                             loader);
+      }
+      return callback(errorWithoutFile, {});
+    }
     const auto page = selectPage(*board);
     if (!page) engine::log::Error("The file of the ranking {} lacks the requested part", board->id());
     if (page) {

@@ -62,7 +62,8 @@ class LeaderboardS3 : public std::enable_shared_from_this<LeaderboardS3> {
 
   bool ServeFromCache(const PageSelector& selectPage, const Callback& callback);
   Action<const std::string&, const std::shared_ptr<LeaderboardS3>&> ServeAfterDownload(
-      const PageSelector& selectPage, const Callback& callback, std::string_view errorWithoutFile) const;
+      const char* loader, const PageSelector& selectPage, const Callback& callback,
+      std::string_view errorWithoutFile) const;
   Entries insertLocalUserIntoResult(Entries page) const;
 
   std::vector<Chunk> chunks;

@@ -2,13 +2,13 @@
 
 #include <fmt/format.h>
 
-#include "client/core/runtime/Debug.h"
 #include "client/sdk/events/LeaderboardS3.h"
 #include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/login/User.h"
 #include "client/sdk/social/AlliancesManager.h"
+#include "engine/core/Log.h"
 
 namespace Hux::Zentro {
 
@@ -45,8 +45,9 @@ void LeaderboardS3Api::GetScoresByUserIds(const std::string& setId, const std::v
 }
 
 void LeaderboardS3Api::Debug_ForceLeaderboardUpdate(const std::string& cid) const {
-  Hub::Instance()->ApiEndPoint()->Post("/leaderboardss3/forceupdate", {{"api", kBoardsVersion}, {"cid", cid}},
-                                       [](const std::string&) { Debug::Log("Debug_ForceLeaderboardUpdate done"); });
+  Hub::Instance()->ApiEndPoint()->Post(
+      "/leaderboardss3/forceupdate", {{"api", kBoardsVersion}, {"cid", cid}},
+      [](const std::string&) { engine::log::Info("Debug_ForceLeaderboardUpdate done"); });
 }
 
 }  // namespace Hux::Zentro

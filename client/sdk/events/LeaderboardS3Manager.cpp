@@ -96,7 +96,10 @@ Coroutines::Routine LeaderboardS3Manager::Download(std::string url, Board board,
     engine::log::Error("LeaderboardsS3 downloadLeaderboardFile: no ranking at \"{}\"", url);
     co_return cb("failedToParse", nullptr);
   }
-  if (countAllLeaderboardChunks() >= maxChunksCached) removeOldestChunk();
+  if (const std::size_t count = countAllLeaderboardChunks(); count >= maxChunksCached) {
+    engine::log::Info("Max chunks cached! {}", count);
+    removeOldestChunk();
+  }
   board->AddChunk(LeaderboardS3Chunk(file));
   cb("", board);
 }
