@@ -192,8 +192,8 @@ engine::Routine DownloadExtractor::_Start(std::shared_ptr<DownloadExtractor> /*s
                                    _retryAttempt),
                        DownloadError::ExceededMaxRetries, isFinished ? attempt->ExtractedFiles : Files());
     }
-    // After a few failures, wait longer before each attempt.
-    co_await engine::RealSeconds(static_cast<float>(std::clamp(_retryAttempt - 2, 0, 30)));
+    // Without this pause, every player would request a missing archive again in every frame.
+    co_await engine::RealSeconds(_retryAttempt < 3 ? 0.f : 1.f);
   }
 }
 
