@@ -42,6 +42,10 @@ Routine ODRManager::LoadAssetBundle(std::string id, Action<AssetBundle*> callbac
                          MAX_ITERS_FOR_TOC_WAD_TO_LOAD);
   }
   const std::string name = FormatAssetBundleName(id);
+  if (AssetBundle* loaded = FindLoaded(name)) {
+    if (callback) callback(loaded);
+    co_return;
+  }
   if (_odrManifest) {
     // Dependencies come first.
     for (const std::string& each : _odrManifest->GetFlattenedAssetBundleDependencies(name, /*addSelf=*/true)) {

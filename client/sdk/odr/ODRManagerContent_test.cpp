@@ -98,6 +98,16 @@ TEST_F(ODRManagerContentTest, LoadsDependenciesAndReportsFailureOnce) {
   EXPECT_EQ(Load("ships"), "ships") << "a bundle that was unloaded must load again";
 }
 
+TEST_F(ODRManagerContentTest, LoadedBundleDoesNotRequestItsBrokenDependencyAgain) {
+  Publish("fleet",
+          {{"ships.assetbundle", Pack({{"text/a.txt", "ships"}})}, {"broken.assetbundle", "no archive at all"}},
+          {{"ships", {"broken"}}});
+  const ODRManager& manager = Begin();
+  EXPECT_EQ(Load("ships"), "ships");
+  EXPECT_EQ(Load("ships"), "ships");
+  EXPECT_FALSE(manager.HasRequests()) << "other downloads would wait forever";
+}
+
 TEST_F(ODRManagerContentTest, FindsFilesInTablesOfContents) {
   Publish("toc", {{"toc.txt", R"({"files": ["Season/Hero.txt"],
                                   "bundles": {"Ships": {"paths": {"ui/ship": "a"}}, "Missing": {}}})"}});
