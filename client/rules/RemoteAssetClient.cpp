@@ -3,9 +3,11 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <chrono>
 #include <map>
 #include <set>
 #include <stdexcept>
+#include <thread>
 
 #include "client/core/data/Database.h"
 #include "client/core/data/Digest.h"
@@ -197,11 +199,12 @@ void RemoteAssetClient::Update(Load& load) {
   }
 }
 
-// Opens the index, and replaces it if it is damaged. If the disk has no room for it, it is kept in memory, and every
-// run downloads all files.
+// Opens the index, and replaces it if it is damaged. The first failures may only mean that another instance of the game
+// is using it. If the disk has no room for it, it is kept in memory, and every run downloads all files.
 void RemoteAssetClient::SetupDBFile() {
   const fs::path path = DBPath();
-  for (const fs::path& location : {path, path, fs::path(":memory:")}) {
+  int failures = 0;
+  for (const fs::path& location : {path, path, path, path, fs::path(":memory:")}) {
     try {
       auto index = std::make_unique<Database>(location);
       index->Run("PRAGMA synchronous = OFF;");  // what is lost can be fetched again
@@ -215,7 +218,14 @@ void RemoteAssetClient::SetupDBFile() {
       engine::log::Warning("[RemoteAssetClient:SetupDBFile] Exception creating DB connection for {}: {}",
                            location.string(), error.what());
       std::error_code ignored;
-      fs::remove(location, ignored);
+      if (location == path && !fs::exists(path, ignored)) {
+        engine::log::Warning("[RemoteAssetClient:SetupDBFile] DB file {} does NOT exist", path.string());
+      }
+      if (++failures < 3) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+      } else {
+        fs::remove(path, ignored);
+      }
     }
   }
   throw std::runtime_error("the index cannot be opened");
