@@ -28,7 +28,6 @@ class NUEMigratingCinematic : public WorldPanCinematic {
   bool IsReady() override { return !groundCamera || WorldPanCinematic::IsReady(); }
   void Begin() override;
   void Skip() override { FadeOutAndSkip(); }
-  void EndSkipped() override { End(); }
   void ShowLoot();
 
   // Continues the tutorial right before the step that moves the base. Returns false if no such step follows.

@@ -1,7 +1,6 @@
 #include "client/startup/cinematics/WorldPanCinematics.h"
 
 #include "client/fx/VFXManager.h"
-#include "client/progression/tutorial/reactions/ActivateNUECommanders.h"
 #include "client/progression/tutorial/store/NUEStore.h"
 #include "client/rules/world/EntityUtils.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -102,14 +101,14 @@ void WorldPanCinematic::FadeOutAndSkip() {
 void WorldPanCinematic::Skip() {
   FadeOutAndSkip();
   NUEStore& tutorial = NUEStore::Instance();
-  if (tutorial.GetState()->NUEActive()) tutorial.SetModuleComplete();
+  if (tutorial.GetState()->NUEActive()) {
+    tutorial.HandleEnterExitAction("ShowWMCommanders", {});  // first, because this resets the step's delay
+    tutorial.SetModuleComplete();
+  }
   NotifyEnded(sceneName);
 }
 
-void WorldPanCinematic::EndSkipped() {
-  Owner().Add<ActivateNUECommanders>();
-  End();
-}
+void WorldPanCinematic::EndSkipped() { End(); }
 
 // However the scene ends, the camera must not stay a child of the base, or it would be destroyed with it.
 void WorldPanCinematic::OnDestroy() {
