@@ -17,6 +17,7 @@
 #include "client/ui/kit/TransitionOverlay.h"
 #include "client/world/camera/GroundCameraDirector.h"
 #include "client/world/map/objects/BaseColorComponent.h"
+#include "client/world/map/objects/WorldMapConfig.h"
 #include "client/world/render/TerrainChunkManager.h"
 #include "engine/anim/Animation.h"
 #include "engine/core/Text.h"
@@ -113,6 +114,11 @@ void NUEMigratingCinematic_01::SetUpScene(const NUEMigratingCineData& data) {
   if (!commanderLine) return;
   commanderLine->StartPosition = data.rootTransform->Position();
   commanderLine->EndPosition = data.homeBasePos;
+  if (const auto* config = WorldMapConfig::Instance()) {
+    const auto [color, texture] =
+        config->GetMarchLineColorAndTexture(WorldMapConfig::LineType::GoHome, WorldMapConfig::LineOwner::Local);
+    commanderLine->SetTextureAndColor(texture, color);
+  }
 }
 
 // Also ends the next cinematic, which may have begun by now.
