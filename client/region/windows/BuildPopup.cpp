@@ -180,7 +180,7 @@ void BuildPopup::PlaceCards() {
   blankCard->Owner().SetActive(hasRoom);
   if (!hasRoom) return;
   blankCard->SetWidth(static_cast<int>(room));
-  for (const char* part : {"Frame", "Icon", "Why"}) {
+  for (const char* part : {"Icon", "Why"}) {
     blankCard->Owner().Find(part)->SetActive(room >= BuildingCard::CARD_MINIMUM_WIDTH);  // so that the text fits
   }
   placeNext(*blankCard);
