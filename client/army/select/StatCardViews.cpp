@@ -16,7 +16,6 @@ ElementPtr StatCardView::Element(std::string id, const StatCard& card) {
   auto cardProperties = GOP();
   if (card.onClick) cardProperties.SetOnClick([onClick = card.onClick] { onClick(); });
   auto view = ViewContext::Prefab(std::move(id), "UI/SharedComponents/ArmySelect/StatCard", std::move(cardProperties));
-  view->Add(ViewContext::Bind("Back", GOP().SetIsRendering(!card.description.empty())));  // blank cards are invisible
   view->Add(ViewContext::Bind("Description", GOP().SetLabelText(card.description)));
   view->Add(ViewContext::Bind("Value",
                               GOP()

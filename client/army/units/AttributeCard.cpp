@@ -29,7 +29,6 @@ void AttributeCard::ShowTexts(std::string_view name, std::string_view value, boo
                               std::string_view upgradeValue) {
   constexpr float kBarAlpha = 0.3f;
   const engine::Color secondary = StyleGuide::secondary();
-  Owner().Get<toolkit::Sprite>()->SetAlpha(1);
   NameLabel->Owner().SetActive(true);
   LabelAlignment->Owner().SetActive(true);
   NameLabel->SetText(Hux::Localizer::ToUpper(name));
@@ -42,7 +41,7 @@ void AttributeCard::ShowTexts(std::string_view name, std::string_view value, boo
 }
 
 void AttributeCard::SetupAsBlank() {
-  Owner().Get<toolkit::Sprite>()->SetAlpha(0);  // applies to the bar, too
+  BotBar->SetColor(engine::Color{1, 1, 1, 0.12f});
   AttrIcon->Owner().SetActive(false);
   AttrSprite->Owner().SetActive(false);
   NameLabel->Owner().SetActive(false);

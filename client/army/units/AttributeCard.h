@@ -14,7 +14,7 @@ class AttributeCard : public engine::Component {
              std::string_view upgradeValue);  // `iconPath`: path of a texture
   void SetupWithSprite(std::string_view spriteName, std::string_view attrName, std::string_view attrValue,
                        bool canUpgrade, std::string_view upgradeValue);
-  void SetupAsBlank();  // makes the card invisible; it only fills a gap in the grid
+  void SetupAsBlank();  // shows only the card itself, which fills a gap in the grid
 
   static void describe(auto& type) {
     Fields<&AttributeCard::AttrIcon, &AttributeCard::AttrSprite, &AttributeCard::NameLabel, &AttributeCard::ValueLabel,
