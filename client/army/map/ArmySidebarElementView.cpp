@@ -13,7 +13,6 @@
 #include "client/progression/levelups/CelebrationManager.h"
 #include "client/progression/tours/LocationInfo.h"
 #include "client/progression/tours/TourManager.h"
-#include "client/progression/tutorial/store/NUEStore.h"
 #include "client/region/data/RegionViewUtils.h"
 #include "client/region/perches/SkyreaverRoostController.h"
 #include "client/region/RegionManager.h"
@@ -210,11 +209,7 @@ static void StartTourToNearestObject() {
 }
 
 void ArmySidebarElementView::SendCommander() const {
-  if (!props->entity) {
-    // A second arrow would lead the player away from what the tutorial points at.
-    if (!NUEStore::Instance().LeadToTarget()) return StartTourToNearestObject();
-    return FloatingTextManager::SpawnTextUI("ID_FOLLOW_ARROW_FIRST");  // the camera may already be there
-  }
+  if (!props->entity) return StartTourToNearestObject();
   if (RallyUtils::IsGathering(*props->entity)) return PendingRallyListControllerView::Open();
   Dispatcher::Dispatch(SelectAndFollowEntity{props->entity->eid});
 }

@@ -140,16 +140,6 @@ TEST_F(StepActionsTest, StepPointsAtItsPlaceAgainAfterWindows) {
   EXPECT_THAT(log.Take(), Contains(HasSubstr("The tutorial is at wm_harvest_02")));
 }
 
-TEST_F(StepActionsTest, PlayerIsOnlyLedToWhatTheStepPointsAt) {
-  for (const auto& [step, hasTarget] : {std::pair("first_quest_giver", true),
-                                        {"first_quest_01", true},
-                                        {"back_to_map_arrow", true},
-                                        {"first_quest_03", false}}) {
-    GoTo("225", step, "Region");
-    EXPECT_EQ(store.LeadToTarget(), hasTarget) << step;
-  }
-}
-
 TEST_F(StepActionsTest, CommandersStayHiddenUntilAllAreShown) {
   Do("HideWMCommanders", "warrior_01|hunter_05");
   Do("HideWMCommanders", "science_07");

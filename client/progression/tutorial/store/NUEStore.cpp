@@ -28,7 +28,6 @@
 #include "client/world/camera/WorldCameraStore.h"
 #include "client/world/render/VerdanceClock.h"
 #include "engine/core/Enum.h"
-#include "engine/core/Text.h"
 
 using ReactiveViewLayer::Dispatcher;
 
@@ -168,24 +167,6 @@ void NUEStore::AdvanceForContinueType(std::string_view type, std::string_view va
   const NUEStepsConfig* step = CurrentStep();
   if (!step || step->continueType != type) return;
   if (value.empty() || step->continueValue.empty() || step->continueValue == value) AdvanceNUE();
-}
-
-bool NUEStore::LeadToTarget() {
-  const NUEStepsConfig* step = GetState()->NUEIsValid() ? CurrentStep() : nullptr;
-  if (step && engine::ContainsText(step->type, "FirstQuestHack")) {
-    step = RulesFacade::Instance().GetNUEStepsConfig(NUEUtils::StepForFaction("first_quest_pointer"));
-  }
-  if (!step || IsMereHint()) return false;
-  if (step->continueType == "WMSelection") {
-    StartNUEStep();
-  } else if (!step->arrowPrefab.empty() && step->anchorObjType == "giver") {
-    HandleEnterExitAction("MoveToGiver", step->anchorObj);
-  } else if (!step->arrowPrefab.empty() && step->anchorObjType == "building") {
-    HandleEnterExitAction("MoveToBuilding", step->anchorObj);
-  } else {
-    return !step->arrowPrefab.empty() && !step->arrowGO.empty();  // the button is on the screen already
-  }
-  return true;
 }
 
 void NUEStore::HandleNUEContinueClick(const NUEContinueClick& action) {

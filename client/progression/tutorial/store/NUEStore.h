@@ -51,9 +51,6 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState>, public Hux
   void AdvanceNUE(bool setModuleComplete = false);     // ends the step, or the whole module
   // Ends the step if it waits for this type and value. An empty value always matches.
   void AdvanceForContinueType(std::string_view type, std::string_view value = {});
-  // Leads the player to what the step points at in the town, on the map or in the HUD. Returns false if there is
-  // nothing, or if the player may ignore it.
-  bool LeadToTarget();
   // Whether the step is a hint that comes back whenever the player is idle at home. Anything else may interrupt it.
   bool MayBeInterrupted() const;
 
