@@ -65,7 +65,7 @@ ElementPtr CommanderIconView::Render() {
   auto root = GetComponentRoot();
   const bool isBoss = props->style == Properties::Style::AvEBoss;
   auto icon = root->Add(Prefab("CommanderIconWidget", IconPrefabPath(props->style),
-                               GOP().SetWidgetAlpha(props->alpha).SetLocalScale(engine::Vector3(props->iconScale))));
+                               GOP().SetLocalScale(engine::Vector3(props->iconScale))));
   auto lockProperties = GOP().SetActive(props->isLocked);  // an object that is only invisible would still take taps
   if (props->onLockPressed) lockProperties.SetOnClick([onLock = props->onLockPressed] { onLock(); });
   icon->Add(BindOptional("LockedState", std::move(lockProperties)));
@@ -153,8 +153,6 @@ ElementPtr CommanderSelectGridView::Render() {
       icon.showLevel = props->showLevels;
       icon.isSelected = engine::Contains(props->selectedCommanderIds, icon.commanderInfo->commanderId);
       icon.onPressed = props->onCommanderPressed;
-    } else {
-      icon.alpha = 0;  // invisible, because it only fills up the row
     }
     cells->Add(Element<CommanderIconView>(std::to_string(i), std::move(icon)));
   }
