@@ -397,8 +397,11 @@ void CombatLordContext::ShowErrorMessageModal(const CombatErrorEvent* error, std
   if (!error) error = recordedError.get();
   if (!error) return cbDone();
   flagModalErrorPending = true;
-  const GenericModal::InitInfo info{
-      .title = "ID_ERROR", .msg = error->strModalErrorMessage, .leftButtonText = "ID_UI_OKAY", .closingIsNo = true};
+  const GenericModal::InitInfo info{.title = "ID_ERROR",
+                                    .msg = error->strModalErrorMessage,
+                                    .leftButtonText = "ID_UI_OKAY",
+                                    .closeOnBGTap = false,
+                                    .closingIsNo = true};
   GenericModal::Open(info, [weak = weak_from_this(), cbDone = std::move(cbDone)](bool) {
     const auto self = weak.lock();
     if (!self) return;

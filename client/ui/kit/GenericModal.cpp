@@ -83,6 +83,7 @@ void GenericModal::CloseWith(bool leftTapped, bool rightTapped) {
 }
 
 void GenericModal::OnClickBackground(SceneObject*) {
+  if (!closeOnBGTap) return;
   if (cancelCallbackOnBackgroundTap) {
     CloseWindow();
   } else {
@@ -94,6 +95,7 @@ void GenericModal::OnClickBackground(SceneObject*) {
 
 void GenericModal::SetupWindow() {
   const auto info = Window::InitData<InitInfo>();
+  closeOnBGTap = info.closeOnBGTap;
   cancelCallbackOnBackgroundTap = info.cancelCallbackOnBackgroundTap;
   for (toolkit::Widget* frame : {ContentFrame.Get(), Background.Get()}) frame->SetDimensions(info.width, info.height);
   leftButton =

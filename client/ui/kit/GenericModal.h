@@ -36,6 +36,7 @@ class GenericModal : public NoxModal {
     // the window.
     engine::Ref<SceneObject> prefab = {}, gameObjectInstance = {};
     bool cancelCallbackOnBackgroundTap = false;  // taps beside the window skip the callback; otherwise they mean "no"
+    bool closeOnBGTap = true;                    // false: taps beside the window do nothing
     bool closingIsNo = false;  // closing the window in any other way, such as by the back key, means "no", too
   };
   struct ClosingData : Hux::WindowInitInfo {
@@ -86,5 +87,5 @@ class GenericModal : public NoxModal {
   engine::Ref<Hux::UITextureRef> IconTexture;
   engine::Ref<toolkit::Widget> IconContainer, RewardsContainer, ContentFrame, Background;
   engine::Ref<CTAButton> leftButton, rightButton;
-  bool cancelCallbackOnBackgroundTap = false;
+  bool closeOnBGTap = true, cancelCallbackOnBackgroundTap = false;
 };
