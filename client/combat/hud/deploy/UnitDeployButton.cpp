@@ -385,7 +385,8 @@ bool UnitDeployButton::Deploy() {
     CombatDeployBar::ClearSelection(m_playerIdx);
     return false;
   }
-  entities.DeployPreviews().ApplyPreviewPositions(*m_entityConfig, m_playerIdx, ground, *m_deployPreview);
+  m_deployPreview->UpdateObjectPositions(
+      entities.DeployPreviews().ApplyPreviewPositions(*m_entityConfig, m_playerIdx, ground, *m_deployPreview));
   if (!entities.HandleDragDrop(ground, m_playerIdx, m_deployPreview)) return false;
   m_previewOverrideFrames = 100;  // hidden until the next card is dealt
   updateScale();
