@@ -18,20 +18,20 @@
 
 ReactiveViewLayer::ElementPtr PersistentTickerUI::Render() {
   auto root = GetComponentRoot();
-  if (!tickers_->highestPriorityTicker) return root;  // the line is removed in this frame
-  const PersistentTicker& ticker = tickers_->highestPriorityTicker->persistTicker;
-  const std::string& message = ticker.Ticker.Message;
-  root->Add(Bind("NameLabel", GOP().SetLabelText(message.empty() ? GetTickerLocalization(ticker) : message)));
-  root->Add(Bind("TimeLabel", GOP().SetLabelText(TimeLeft())));
+  const PersistentTicker* ticker = tickers_->shownTicker();
+  if (!ticker) return root;  // the line is removed in this frame
+  const std::string& message = ticker->Ticker.Message;
+  root->Add(Bind("NameLabel", GOP().SetLabelText(message.empty() ? GetTickerLocalization(*ticker) : message)));
+  root->Add(Bind("TimeLabel", GOP().SetLabelText(TimeLeft(*ticker))));
   root->Add(Bind("AcceptButton", GOP()
-                                     .SetActive(ticker.Ticker.GetCallToAction() != nullptr)
+                                     .SetActive(ticker->Ticker.GetCallToAction() != nullptr)
                                      .SetOnClick(this, &PersistentTickerUI::OnClickAccept)));
   root->Add(Bind("IgnoreButton", GOP().SetOnClick(this, &PersistentTickerUI::OnClickIgnore)));
   return root;
 }
 
 void PersistentTickerUI::ComponentDidMount() {
-  Listen(NoxTimeManager::Instance().OnHuxTick, &PersistentTickerUI::OncePerSecond);
+  Listen(NoxTimeManager::Instance().OnHuxTick, &PersistentTickerUI::MarkDirty);
   Listen(SelectionStore::Instance().onChanged, &PersistentTickerUI::MarkDirty);
   Listen(BaseMoveStore::Instance().onChanged, &PersistentTickerUI::MarkDirty);
   ComponentDidUpdate();
@@ -61,18 +61,17 @@ std::string PersistentTickerUI::GetEventName(const std::string& eventId) {
   return challenge ? challenge->Name() : "";
 }
 
-std::string PersistentTickerUI::TimeLeft() const {
-  const std::int64_t seconds = std::int64_t{tickers_->highestPriorityTicker->persistTicker.EndTime} - Hux::Time::Now();
+std::string PersistentTickerUI::TimeLeft(const PersistentTicker& ticker) {
+  const std::int64_t seconds = std::int64_t{ticker.EndTime} - Hux::Time::Now();
   return TimeUtils::CombatFormatSeconds(std::max<std::int64_t>(seconds, 0));  // the line outlives its event by a frame
-}
-
-void PersistentTickerUI::OncePerSecond() {
-  if (timeLabel && tickers_->highestPriorityTicker) timeLabel->SetText(TimeLeft());
 }
 
 void PersistentTickerUI::OnClickAccept() {
   AudioClick::Play();
-  if (const auto ticker = tickers_->highestPriorityTicker) ticker->persistTicker.OpenScreen();
+  const PersistentTicker* shown = tickers_->shownTicker();
+  if (!shown) return;
+  const PersistentTicker ticker = *shown;  // the screen may change the list
+  ticker.OpenScreen();
 }
 
 void PersistentTickerUI::OnClickIgnore() {

@@ -15,11 +15,9 @@ class PersistentTickerUI : public ReactiveViewLayer::View<> {
  private:
   static std::string GetTickerLocalization(const PersistentTicker& ticker);
   static std::string GetEventName(const std::string& eventId);
-  std::string TimeLeft() const;
-  void OncePerSecond();
+  static std::string TimeLeft(const PersistentTicker& ticker);
   void OnClickAccept();
   void OnClickIgnore();
 
   ReactiveViewLayer::FromStore<TickerStore> tickers_{this};
-  ReactiveViewLayer::Child<toolkit::Label> timeLabel{this, "TimeLabel"};
 };

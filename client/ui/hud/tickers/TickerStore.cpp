@@ -2,6 +2,16 @@
 
 #include <algorithm>
 
+#include "engine/core/Find.h"
+
+const PersistentTicker* TickerState::shownTicker() const {
+  if (!highestPriorityTicker) return nullptr;
+  const PersistentTicker* latest = engine::FindIf(*persistentTickerDict, [this](const PersistentTicker& ticker) {
+    return ticker.eventId == highestPriorityTicker->eventId && ticker.tickerType == highestPriorityTicker->tickerType;
+  });
+  return latest ? latest : &highestPriorityTicker->persistTicker;
+}
+
 TickerStore::TickerStore() {
   RegisterHandler(&TickerStore::HandleUpdatePersistentTickerUI);
   RegisterHandler(&TickerStore::HandleRemovePersistentTicker);

@@ -21,6 +21,7 @@ struct TickerState {
   std::optional<EventTickerData> highestPriorityTicker;  // the countdown to show
 
   bool currentlyShowingTicker() const { return highestPriorityTicker.has_value(); }
+  const PersistentTicker* shownTicker() const;  // the countdown to show with its latest text and time, or null
 };
 
 // The countdowns of events, for the line in the HUD that shows one of them.
