@@ -133,7 +133,7 @@ void TradingPostReqRow::OnClickCta() {
 
 void TradingPostReqRow::OnClickResourceProgressButton(SceneObject*) {
   if (m_viewState != ViewState::CanTrade) return BuyMissing();
-  ItemModal::Open({.data = GoodOf(m_item), .cb = {this, &TradingPostReqRow::OnFind}});
+  ItemModal::Open({.data = GoodOf(m_item), .cb = {this, &TradingPostReqRow::OnFind}, .handleFind = true});
 }
 
 void TradingPostReqRow::Buy() {
