@@ -80,7 +80,6 @@ void CraftState::Collect(const CraftData& queue) {
 void CraftState::Initialize(Setup setup) {
   m_setup = std::move(setup);
   const bool isEmpty = m_setup.mode == Mode::Empty;
-  Owner().Get<toolkit::Widget>()->SetAlpha(isEmpty ? 0.1f : 1);
   Owner().Get<engine::BoxCollider>()->SetEnabled(!isEmpty);  // a touch there closes the window
   m_buildingLevel = -1;
   m_previouslyQueued = m_refused = 0;

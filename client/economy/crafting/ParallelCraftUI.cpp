@@ -85,6 +85,7 @@ void ParallelCraftUI::Open(const Building& building) {
 
 void ParallelCraftUI::SetupWindow() {
   m_instance = this;
+  for (const auto& pointer : {RadialPointerLeft, RadialPointerRight}) pointer->SetAlpha(0);
   const auto* entityId = FindInitData<std::string>();
   m_entityId = entityId ? *entityId : "";
   const Building building = FindBuilding();
@@ -203,7 +204,21 @@ void ParallelCraftUI::SelectCraft(const std::string& recipeId) {
     auto* state = slot->Get<CraftState>();
     state->SetSelected(state == selected);
   }
+  TurnPointers(*selected);
   ShowRecipe(*building);
+}
+
+// Points the panel at the selected slot.
+void ParallelCraftUI::TurnPointers(const CraftState& slot) {
+  constexpr float kFadeSeconds = 0.25f, kDegreesPerSlot = 21.5f;
+  using enum toolkit::Tween::Method;
+  const bool isLeft = slot.Index() < kSlotsPerSide;
+  engine::SceneObject& pointer = (isLeft ? RadialPointerLeft : RadialPointerRight)->Owner();
+  AlphaTween::Begin(RadialPointerLeft->Owner(), kFadeSeconds, isLeft ? 1 : 0)->method = EaseInOut;
+  AlphaTween::Begin(RadialPointerRight->Owner(), kFadeSeconds, isLeft ? 0 : 1)->method = EaseInOut;
+  const float angle =
+      static_cast<float>(slot.Index() % kSlotsPerSide - 1) * (isLeft ? kDegreesPerSlot : -kDegreesPerSlot);
+  toolkit::RotationTween::Begin(pointer, kFadeSeconds, {0, 0, angle})->method = EaseInOut;
 }
 
 void ParallelCraftUI::ShowRecipe(const BuildingData& building) {

@@ -39,8 +39,8 @@ class ParallelCraftUI : public NoxPopup {
   static void describe(auto& type) {
     Fields<&ParallelCraftUI::CraftStates, &ParallelCraftUI::SelectionPanel, &ParallelCraftUI::Grid,
            &ParallelCraftUI::ItemLabel, &ParallelCraftUI::InventoryCount, &ParallelCraftUI::DurationLabel,
-           &ParallelCraftUI::CraftButton, &ParallelCraftUI::CraftMaxButton, &ParallelCraftUI::CostSprite,
-           &ParallelCraftUI::CostTexture>(type);
+           &ParallelCraftUI::CraftButton, &ParallelCraftUI::CraftMaxButton, &ParallelCraftUI::RadialPointerLeft,
+           &ParallelCraftUI::RadialPointerRight, &ParallelCraftUI::CostSprite, &ParallelCraftUI::CostTexture>(type);
     type.method("OnTappedOutside", &ParallelCraftUI::OnTappedOutside);
     type.method("OnDraggedOutside", &ParallelCraftUI::OnDraggedOutside);
     type.method("OnCraft", &ParallelCraftUI::OnCraft);
@@ -68,6 +68,7 @@ class ParallelCraftUI : public NoxPopup {
   engine::Routine PlayIntro();
   void ShowRecipe(const BuildingData& building);
   void ShowIngredients(const CraftRecipe& recipe);
+  void TurnPointers(const CraftState& slot);
 
   // ---- Player actions
   void OnTappedOutside();
@@ -102,7 +103,8 @@ class ParallelCraftUI : public NoxPopup {
   IconPool m_sprites, m_textures;
 
   engine::Held<engine::SceneObject> CostSprite, CostTexture;
-  engine::Ref<toolkit::Widget> CraftStates, SelectionPanel, CraftButton, CraftMaxButton;
+  engine::Ref<toolkit::Widget> CraftStates, SelectionPanel, CraftButton, CraftMaxButton, RadialPointerLeft,
+      RadialPointerRight;
   engine::Ref<toolkit::Grid> Grid;
   engine::Ref<toolkit::Label> ItemLabel, InventoryCount, DurationLabel;
 };
