@@ -244,6 +244,7 @@ void TechTreeUI::StartResearch(bool buyMissingSC) {
   if (!target) return;
   NoxSkillTreeManager& research = *NoxSkillTreeManager::Instance();
   if (research.HasAnyFinalizing()) return FloatingTextManager::SpawnTextUI("ID_TECHTREE_CANTUNLOCK_FINALIZING");
+  if (target->unlocked) return OnUpgradeResult("", nullptr);
   m_pendingTransactionResponse = true;
   PopupUpgradeButton->Owner().SetActive(false);
   const TechTreeNode& node = m_selectedNodeView->Node;
