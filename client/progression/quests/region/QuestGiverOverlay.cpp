@@ -13,6 +13,7 @@
 #include "client/region/overlay/GuitarPick.h"
 #include "client/region/RegionManager.h"
 #include "client/region/scene/RegionGameObjectStore.h"
+#include "client/sdk/events/EventsManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxInventoryListener.h"
 #include "client/session/NoxTimeManager.h"
@@ -89,6 +90,12 @@ void QuestGiverOverlay::ComponentDidMount() {
   Listen(NoxTimeManager::Instance().OnHuxTick, &QuestGiverOverlay::UpdateState);
   Listen(NoxTimeManager::Instance().OnLateUpdate, &QuestGiverOverlay::Tick);
   Listen(FromScreen::OnResize(), &QuestGiverOverlay::UpdateBubblePosition);
+  if (IsHerald(props->giverId)) {
+    using Hux::Zentro::EventsManager;
+    Listen<EventsManager>(&EventsManager::DataChanged, &QuestGiverOverlay::UpdateState);
+    Listen<EventsManager>(&EventsManager::OnRewardClaimed, &QuestGiverOverlay::UpdateState);
+    Listen<EventsManager>(&EventsManager::OnEventReport, &QuestGiverOverlay::UpdateState);
+  }
   if (!IsHerald(props->giverId) && !IsCampaign(props->giverId)) ListenToQuests();
   Refresh();
 }
