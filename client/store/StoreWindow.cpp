@@ -1,6 +1,7 @@
 #include "client/store/StoreWindow.h"
 
 #include "client/fx/CurveManager.h"
+#include "client/progression/tours/TourManager.h"
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/store/StoreWidget.h"
@@ -53,6 +54,7 @@ void StoreWindow::SetupWindow() {
   const auto initInfo = InitInfo();
   const StoreTab* tab = initInfo ? initInfo->data.GetIf<StoreTab>() : nullptr;
   storeWidget->Initialize(tab ? *tab : StoreTab::Offers);
+  TourManager::Instance().HidePreviousPointer();
   if (auto* tracker = ViewStateTracker::Instance()) {
     m_viewState = tracker->Push(ViewStateTracker::ViewMode::CommanderStoreUI);
   }
