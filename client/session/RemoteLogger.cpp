@@ -149,13 +149,23 @@ void RemoteLogger::HandleLog(const engine::log::Line& line) {
   }
 }
 
+static std::string MessageOf(const std::exception_ptr& exception) {
+  try {
+    std::rethrow_exception(exception);
+  } catch (const std::exception& error) {
+    return error.what();
+  } catch (...) {
+    return engine::log::Describe(exception);
+  }
+}
+
 // Ends the game after an uncaught exception, and saves the error for the next run.
 void RemoteLogger::HandleUnhandledException() {
   const std::exception_ptr exception = std::current_exception();
   std::string text = "HandleUnhandledException() ";
   if (exception) {
-    text += "thread: " + engine::ThreadName() + " message: " + engine::log::Describe(exception) + " " +
-            engine::CallStackOf(exception);
+    text +=
+        "thread: " + engine::ThreadName() + " message: " + MessageOf(exception) + " " + engine::CallStackOf(exception);
     BugsnagNox::Notify(exception);
   } else {
     text += "unknown data";
