@@ -261,6 +261,7 @@ void AccountPopup::OnAuthLinkAlreadyLinked(const std::string& name) {
 void AccountPopup::OnAuthLinkFailure(const std::string& name, const std::string& error) {
   if (error == Hub::ERROR_LINK_ALREADY_LINKED) return OnAuthLinkAlreadyLinked(name);
   AccountPopup* popup = EndLink();
+  UpdateMailProfiles(&IUseAppboy::MaybeUpdateAppboy);
   if (!popup) return;
   for (const Service& service : kServices) {
     if (service.name != name) continue;
