@@ -15,6 +15,8 @@ class EndPoint;
 struct CommandResponse {
   int ts = 0;           // the server's time
   engine::Json result;  // a table of replies; the keys are the commands' tids
+
+  const engine::Json& GetResponse() const { return result; }
 };
 
 // Sends commands to the game server.

@@ -30,6 +30,7 @@ struct ZindleCommand {
   // Applies the change on this client. If it returns false or throws, the command is dropped and not sent. Exceptions
   // reach the caller of QueueCommand, so look up, check and pay before changing anything.
   virtual bool ExecuteClient() = 0;
+  bool CallExecuteClient() { return ExecuteClient(); }
   // Receives the server's reply: an error (empty on success), and the data, which may be null.
   virtual void HandleResponse(const std::string& /*err*/, const engine::Json& /*data*/) {}
 
