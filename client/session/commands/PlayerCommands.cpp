@@ -67,6 +67,19 @@ bool IsBuff(const RedeemerObject& redeemer) {
   return buffs && buffs->GetBuffDetails(redeemer.data);
 }
 
+// Unlike other requests, this one sends ids as tables.
+engine::Json AnswerTo(const std::string& inviteId) {
+  const auto* invites = Hux::Zentro::Hub::Find<Hux::Zentro::InvitesManager>();
+  engine::Json answers = invites->BuildAnswerInviteData({inviteId});
+  for (engine::Json answer : answers.Items()) {
+    for (const char* key : {"s_uid", "o_id"}) {
+      const Hux::Zentro::Id id(answer[key]);
+      answer.Set(key, engine::Json::Table({{"Value", id.Value()}, {"Valid", id.Valid()}}));
+    }
+  }
+  return answers;
+}
+
 void StoreSlots(ConsumableBuffData slots) {
   LocalPlayerUtils::SetActiveConsumableBuffs(std::move(slots));
   if (auto* data = PlayerDataManager::Instance()) data->Refresh();
@@ -106,9 +119,7 @@ bool BuyActiveBuffSlot::ExecuteClient() {
 // ---- Items
 
 BuyItemToDonate::BuyItemToDonate(const std::string& inviteId, std::string itemId, OnComplete onComplete)
-    : invitesData(Hux::Zentro::Hub::Find<Hux::Zentro::InvitesManager>()->BuildAnswerInviteData({inviteId})),
-      itemId(std::move(itemId)),
-      m_onComplete(std::move(onComplete)) {}
+    : invitesData(AnswerTo(inviteId)), itemId(std::move(itemId)), m_onComplete(std::move(onComplete)) {}
 
 bool BuyItemToDonate::ExecuteClient() {
   const Item* item = WorldRulesFacade::Instance().GetItemConfig(itemId);

@@ -531,8 +531,10 @@ TEST_F(AlliancesTest, MembersDonateOnceAndAskAgainAfterACooldown) {
     const Json* wish =
         engine::Find(latest.Items(), item, [](const Json& each) { return each["d"]["data"]["id"].Text(); });
     if (!wish) return Json();
+    const Json alliance = Json::Table({{"Value", ownAid}, {"Valid", true}});
+    const Json invite = Json::Table({{"_id", (*wish)["_id"]}, {"o_id", alliance}});
     const Json command =
-        Json::Table({{"uid", other}, {"tid", "t"}, {"itemId", item}, {"invitesData", Json::List({*wish})}});
+        Json::Table({{"uid", other}, {"tid", "t"}, {"itemId", item}, {"invitesData", Json::List({invite})}});
     const std::string data = "\"cmd\": " + Json(command.ToText()).ToText();
     return RequestAs(other, "POST /world/zindleCommand/Player/BuyItemToDonate", data);
   };

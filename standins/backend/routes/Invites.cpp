@@ -221,13 +221,14 @@ std::string_view AcceptJoin(Call& call, const Json& alliance, const Json& invite
 // ---- Answers
 
 // Returns the invitations and requests in `answers` that the player can still answer, each with its alliance. The reply
-// makes the client remove all that are in `answers`, except for requests that GivePaidItem keeps open.
+// makes the client remove all that are in `answers`, except for requests that GivePaidItem keeps open. The alliance's
+// id is a number, or a table with a "Value".
 std::vector<std::pair<Json, Json>> TakeAnswerableInvites(Call& call, const Json& answers) {
   std::vector<std::pair<Json, Json>> answeredInvites;
   Json removedIds = Json::Table();
   for (const Json& answer : answers.Items()) {
     const std::string id = Dot::String("_id", answer);
-    const Json alliance = FindAlliance(call, Dot::Long("o_id", answer));
+    const Json alliance = FindAlliance(call, Dot::Long("o_id.Value", answer));
     const Json invite = alliance["invites"][id];
     removedIds.Set(id, /*value=*/true);
     if (ContainsUid(invite["t_uids"], call.Uid()) && !IsInviteExpired(call, invite))
