@@ -35,13 +35,13 @@ struct AcceptQuest : QuestCommand {  // confirms that the player has heard what 
 
 struct CompleteQuest : QuestCommand {  // collects the rewards
   std::string baseId;
-  engine::Vector3 dooberPos;  // screen position from which the rewards fly
+  engine::Vector3 dooberPos;  // screen position from which the rewards fly; not part of the request
 
   CompleteQuest(std::string questId, const engine::Vector3& dooberPos);
   bool ExecuteClient() override;
   static void describe(auto& type) {
     QuestCommand::describe(type);
-    Fields<&CompleteQuest::baseId, &CompleteQuest::dooberPos>(type);
+    Fields<&CompleteQuest::baseId>(type);
   }
 };
 
