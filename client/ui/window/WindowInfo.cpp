@@ -1,5 +1,7 @@
 #include "client/ui/window/WindowInfo.h"
 
+#include <algorithm>
+
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Enum.h"
 #include "engine/core/NotifyAll.h"
@@ -12,17 +14,29 @@ WindowInfo::WindowInfo(std::string name, const WindowLayer* layer, WindowInitInf
   AddListenerOnce(Event::Closed, closeCallback);
 }
 
-void WindowInfo::AddListener(Event e, const Action<WindowInfoPtr>& callback) { ListenersFor(e).always += callback; }
-void WindowInfo::AddListenerOnce(Event e, const Action<WindowInfoPtr>& callback) { ListenersFor(e).once += callback; }
-void WindowInfo::RemoveListener(Event e, const Action<WindowInfoPtr>& callback) { ListenersFor(e).always -= callback; }
-void WindowInfo::RemoveAllListeners(Event e) { ListenersFor(e) = {}; }
+void WindowInfo::AddListener(Event e, const Action<WindowInfoPtr>& callback) {
+  if (callback) ListenersFor(e).push_back({callback, /*isOnce=*/false});
+}
+
+void WindowInfo::AddListenerOnce(Event e, const Action<WindowInfoPtr>& callback) {
+  if (callback) ListenersFor(e).push_back({callback, /*isOnce=*/true});
+}
+
+void WindowInfo::RemoveListener(Event e, const Action<WindowInfoPtr>& callback) {
+  Listeners& listeners = ListenersFor(e);
+  const auto found =
+      std::ranges::find_if(listeners, [&](const Listener& each) { return !each.isOnce && each.callback == callback; });
+  if (found != listeners.end()) listeners.erase(found);
+}
+
+void WindowInfo::RemoveAllListeners(Event e) { ListenersFor(e).clear(); }
 
 void WindowInfo::Emit(Event e) {
   const WindowInfoPtr self = shared_from_this();
   const auto eventName = [&] { return fmt::format("{} of window {}", engine::EnumName(e), name); };
-  const Action<WindowInfoPtr> listeners = std::exchange(ListenersFor(e).once, {});
-  engine::NotifyAll(eventName, listeners, self);
-  engine::NotifyAll(eventName, ListenersFor(e).always, self);
+  const Listeners listeners = ListenersFor(e);
+  std::erase_if(ListenersFor(e), [](const Listener& each) { return each.isOnce; });
+  for (const Listener& each : listeners) engine::NotifyAll(eventName, each.callback, self);
 }
 
 bool WindowInfo::IsActive() const {

@@ -6,6 +6,7 @@
 #include <string>
 #include <string_view>
 #include <utility>
+#include <vector>
 
 #include "client/core/runtime/Action.h"
 #include "client/ui/window/layers/WindowLayer.h"
@@ -31,7 +32,8 @@ class WindowInfo;
 using WindowInfoPtr = std::shared_ptr<WindowInfo>;
 
 // The record of a window, created as soon as Open is called. The window manager updates it. Others can add listeners,
-// and keep the record after the window has closed. Exceptions from listeners affect neither the window nor other
+// and keep the record after the window has closed. Listeners are called in the order in which they were added; those
+// that are added during an event wait for the next one. Exceptions from listeners affect neither the window nor other
 // listeners.
 class WindowInfo : public std::enable_shared_from_this<WindowInfo> {
  public:
@@ -65,9 +67,11 @@ class WindowInfo : public std::enable_shared_from_this<WindowInfo> {
   bool IsFrom(std::string_view sourceName) const { return initData && initData->sourceName == sourceName; }
 
  private:
-  struct Listeners {
-    Action<WindowInfoPtr> once, always;
+  struct Listener {
+    Action<WindowInfoPtr> callback;
+    bool isOnce;
   };
+  using Listeners = std::vector<Listener>;
   Listeners& ListenersFor(Event e) { return listeners_.at(static_cast<std::size_t>(e)); }
 
   std::array<Listeners, 6> listeners_;  // by event
