@@ -1,6 +1,8 @@
 #include "client/ui/window/critical/CriticalError.h"
 
+#include "client/core/runtime/Coroutines.h"
 #include "client/core/runtime/SafeAction.h"
+#include "client/ui/widgets/layout/AlignUIElements.h"
 #include "client/ui/widgets/UIUtils.h"
 #include "client/ui/window/focus/UIControlGraph.h"
 #include "client/ui/window/layers/WindowLayerManager.h"
@@ -62,7 +64,14 @@ void CriticalError::SetupWindow() {
     close->SetActive(info.closeButton);
     ListenTo(*close, CloseButtonIndex);
   }
+  Coroutines::NextFrame({this, &CriticalError::DeferredReposition});
+  if (auto* aligner = Util::FindComponent<AlignUIElements>(&Owner(), "AlignButtons")) aligner->Reposition();
   if (const auto& graph = Info()->controlGraph) graph->AutoGenerateLinks();
+}
+
+void CriticalError::DeferredReposition() {
+  const SceneObject* transition = Util::GetObjectExactMatch(&Owner(), "Transition");
+  if (auto* aligner = transition ? transition->Get<AlignUIElements>() : nullptr) aligner->Reposition();
 }
 
 void CriticalError::SetUpButtons(const std::vector<std::string>& labels) {

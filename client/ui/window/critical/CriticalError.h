@@ -29,6 +29,7 @@ class CriticalError : public Window {
   static int GetPressedButtonIndex(const WindowInfoPtr& windowInfo);
 
   void SetupWindow() override;
+  void DeferredReposition();  // arranges the parts of the object "Transition", if the template has one
 
  protected:
   struct InitInfo : WindowInitInfo {
