@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "client/ui/widgets/UIUtils.h"
+#include "engine/core/Enum.h"
 #include "engine/core/Find.h"
 
 namespace Hux::UI {
@@ -14,6 +15,12 @@ using engine::Json;
 const Field* TrackedProperty::Find(engine::Object& owner, std::string_view name) {
   const Class* type = Class::Of(owner);
   return type ? type->FindField(name) : nullptr;
+}
+
+std::string TrackedProperty::ToString() const {
+  const engine::Object* object = owner.Get();
+  return fmt::format("[TrackedProperty: owner={}, property={}]", object ? engine::TypeName(typeid(*object)) : "null",
+                     property ? property->name : "null");
 }
 
 Json TrackedProperty::Serialize() const { return property ? Json::Table({{"name", property->name}}) : Json::Table(); }
@@ -28,6 +35,14 @@ void TrackedObject::AddTrackedProperty(const Field& property) {
 
 void TrackedObject::RemoveTrackedProperty(const Field& property) {
   std::erase_if(properties_, [&](const TrackedProperty& tracked) { return tracked.property == &property; });
+}
+
+std::string TrackedObject::ToString() const {
+  engine::SceneObject* object = uiObject.sceneObject();
+  std::string text = fmt::format("[TrackedObject: obj='{}', type='{}']\n",
+                                 object ? UIUtils::GetFullName(object) : "null", engine::EnumName(uiObject.type()));
+  for (const TrackedProperty& each : properties_) text += each.ToString() + "\n";
+  return text;
 }
 
 std::string TrackedObject::GetRelativePath(engine::SceneObject& containingObject) const {

@@ -14,6 +14,7 @@ struct TrackedProperty {
   engine::Ref<engine::Object> owner;
   const engine::Field* property = nullptr;  // null if the class has no property of that name
 
+  std::string ToString() const;
   engine::Json Serialize() const;
   static const engine::Field* Find(engine::Object& owner, std::string_view name);
 };
@@ -33,6 +34,8 @@ class TrackedObject {
   void AddTrackedProperty(const engine::Field& property);  // ignores properties that are tracked already
   void RemoveTrackedProperty(const engine::Field& property);
   const TrackedProperty* GetTrackedProperty(const engine::Field& property) const;
+
+  std::string ToString() const;  // the object, then a line for each property
 
   // Like UIObject::GetRelativePath, but also logs an error if there is no object.
   std::string GetRelativePath(engine::SceneObject& containingObject) const;
