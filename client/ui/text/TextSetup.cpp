@@ -3,6 +3,7 @@
 #include "client/core/data/Dot.h"
 #include "client/core/text/Localizer.h"
 #include "client/ui/text/LocalizedTextUtils.h"
+#include "client/ui/widgets/UIResolutionManager.h"
 #include "engine/app/Driver.h"
 #include "toolkit/input/TouchTargets.h"
 #include "toolkit/text/Label.h"
@@ -19,6 +20,10 @@ void SetUpTexts(Language language) {
     UI::LocalizedTextUtils::WrapText(text, options, result);
   };
   hooks.wrapRightToLeft = UI::LocalizedTextUtils::WrapTextRightToLeft;
+  hooks.pixelSize = [] {
+    const auto* manager = UIResolutionManager::Instance();
+    return manager ? manager->GetPixelSize() : 0.0f;
+  };
   engine::Driver::findText = toolkit::FindTextOnScreen;
   engine::Driver::findTarget = toolkit::FindTarget;
   engine::Driver::listTargets = toolkit::ListTargets;
