@@ -9,7 +9,7 @@ namespace Hux::UI {
 
 std::optional<std::vector<engine::Json>> ReadConfigList(std::string_view reader, const std::string& path) {
   const auto* file = engine::resources::Find<engine::TextAsset>(path);
-  if (!file) {
+  if (!file || file->Text().empty()) {
     engine::log::Error("{} > Could not find config file at path '{}'", reader, path);
     return {};
   }
