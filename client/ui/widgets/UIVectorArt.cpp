@@ -1,27 +1,56 @@
 #include "client/ui/widgets/UIVectorArt.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/core/Find.h"
+#include "engine/core/NeverDestroyed.h"
 #include "engine/core/SetIfChanged.h"
+#include "engine/scene/World.h"
 
 REGISTER_CLASS(UIVectorArt, toolkit::Widget);
 
 using engine::Material;
 using engine::Vector3;
 
-// Returns the material for a shader; it is destroyed with its last user.
-static engine::Held<Material> GetSharedMaterial(const char* shaderName) {
-  static std::vector<engine::Ref<Material>> shared;
-  engine::Shader* shader = engine::Shader::Find(shaderName);
-  std::erase_if(shared, [](const auto& material) { return !material; });
-  auto* sharedMaterial = engine::Find(shared, shader, [](const auto& material) { return material->GetShader(); });
-  if (sharedMaterial) return sharedMaterial;
-  return shared.emplace_back(engine::MakeAsset<Material>(shader)).Get();
+namespace {
+
+struct MaterialReference {
+  engine::Held<Material> mat;
+  int refCount = 1;
+};
+
+std::vector<MaterialReference>& VectorMaterials() {
+  static engine::NeverDestroyed<std::vector<MaterialReference>> materials;
+  return *materials;
+}
+
+}  // namespace
+
+Material* UIVectorArt::GetSharedMaterial(engine::Shader* shader) {
+  std::vector<MaterialReference>& materials = VectorMaterials();
+  std::erase_if(materials, [](const MaterialReference& each) { return !each.mat; });
+  const auto shaderOf = [](const MaterialReference& each) { return each.mat->GetShader(); };
+  if (MaterialReference* shared = engine::Find(materials, shader, shaderOf)) {
+    ++shared->refCount;
+    return shared->mat.Get();
+  }
+  materials.push_back({engine::MakeAsset<Material>(shader)});
+  return materials.back().mat.Get();
+}
+
+void UIVectorArt::ReleaseSharedMaterial(const engine::Ref<Material>& sharedMat) {
+  if (!sharedMat) return;
+  std::vector<MaterialReference>& materials = VectorMaterials();
+  const auto found = std::ranges::find(materials, sharedMat.Get(), [](const auto& each) { return each.mat.Get(); });
+  if (found == materials.end() || --found->refCount > 0) return;
+  engine::Destroy(found->mat);
+  materials.erase(found);
 }
 
 void UIVectorArt::RegenerateMaterial() {
-  _material = GetSharedMaterial(_ignoreAlpha ? "HuxG/UI/OpaqueFlat" : "HuxG/UI/BlendFlat");
+  ReleaseSharedMaterial(_material);
+  _material = GetSharedMaterial(engine::Shader::Find(_ignoreAlpha ? "HuxG/UI/OpaqueFlat" : "HuxG/UI/BlendFlat"));
   MarkAsChanged();
 }
 
@@ -32,6 +61,7 @@ void UIVectorArt::OnEnable() {
 
 void UIVectorArt::OnDisable() {
   Widget::OnDisable();
+  ReleaseSharedMaterial(_material);
   _material = nullptr;
 }
 

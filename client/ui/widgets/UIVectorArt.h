@@ -23,6 +23,10 @@ class UIVectorArt : public toolkit::Widget, public toolkit::Scalable {
   // Moves the object to the center of its shapes, then updates the bounds. For designing screens.
   void CenterOnQuads();
 
+  // The material of all shapes with the same shader. Release it after use; the last release destroys it.
+  static engine::Material* GetSharedMaterial(engine::Shader* shader);
+  static void ReleaseSharedMaterial(const engine::Ref<engine::Material>& sharedMat);
+
   engine::Material* GetMaterial() const override { return _material.Get(); }
   void Fill(toolkit::Geometry& to) override;
 

@@ -32,6 +32,14 @@ TEST_F(VectorArtTest, ShapesOfOneShaderAreDrawnTogether) {
   EXPECT_EQ(DrawnVertices(*a), 4u);
   a->vertData.resize(6);
   EXPECT_EQ(DrawnVertices(*a), 0u);
+
+  const engine::Ref<engine::Material> shared = a->GetMaterial();
+  a->SetEnabled(false);
+  game.RunFrames(1);
+  EXPECT_TRUE(shared);
+  b->SetEnabled(false);
+  game.RunFrames(1);
+  EXPECT_FALSE(shared);
 }
 
 TEST_F(VectorArtTest, GrowsWithItsCorners) {
