@@ -22,6 +22,7 @@
 #include "client/session/TimeUtils.h"
 #include "client/ui/hud/HUDScreen.h"
 #include "client/ui/hud/NotificationJewel.h"
+#include "client/ui/kit/CTAButton.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIHelper.h"
 #include "client/ui/kit/UIUtils.h"
@@ -67,10 +68,10 @@ static void UpdateButtonStyle(engine::SceneObject& button, const StatUtils::Clai
   const bool isPrimary = CountClaimableBonuses() > 0 || std::ranges::any_of(goals, isOpen);
   auto& buttonComponent = *button.Get<toolkit::Button>();
   buttonComponent.SetSprite(State::Normal,
-                            isPrimary ? "ui_01_primaryButtonNormal_01" : "ui_01_secondaryButtonNormal_01");
+                            isPrimary ? CTAButton::primaryButtonNormal : CTAButton::secondaryButtonNormal);
   buttonComponent.SetSprite(State::Hover, "");
   buttonComponent.SetSprite(State::Pressed,
-                            isPrimary ? "ui_01_primaryButtonPressed_01" : "ui_01_secondaryButtonPressed_01");
+                            isPrimary ? CTAButton::primaryButtonPressed : CTAButton::secondaryButtonPressed);
   button.Find("Face/Icon")
       ->Get<toolkit::Sprite>()
       ->SetColor(isPrimary ? StyleGuide::ctatext() : StyleGuide::ctatextSecondary());

@@ -15,6 +15,7 @@
 #include "client/session/TimeUtils.h"
 #include "client/ui/hud/WindowHeader.h"
 #include "client/ui/items/ItemSelectorPopup.h"
+#include "client/ui/kit/CTAButton.h"
 #include "toolkit/controls/Button.h"
 #include "toolkit/input/Listener.h"
 
@@ -77,10 +78,10 @@ void UpgradeBarViewComponent::Refresh() {
 
   auto& button = *findPart("Button")->Get<toolkit::Button>();
   const bool isPrimary = canUpgrade || isFree;  // the player can do something now
-  const char* normal = isPrimary ? "ui_01_primaryButtonNormal_01" : "ui_01_secondaryButtonNormal_01";
+  const char* normal = isPrimary ? CTAButton::primaryButtonNormal : CTAButton::secondaryButtonNormal;
   button.SetSprite(Normal, normal);
   button.SetSprite(Hover, normal);
-  button.SetSprite(Pressed, isPrimary ? "ui_01_primaryButtonPressed_01" : "ui_01_secondaryButtonPressed_01");
+  button.SetSprite(Pressed, isPrimary ? CTAButton::primaryButtonPressed : CTAButton::secondaryButtonPressed);
 
   NoxTimeManager::Instance().OnHuxTick -= {this, &UpgradeBarViewComponent::OnTick};
   if (!isUpgrading || isFree) return;

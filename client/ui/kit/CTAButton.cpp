@@ -149,19 +149,18 @@ bool CTAButton::SetStyle(Style newStyle, StyleColor newColor) {
     const char* hover;
     const char* pressed;
   };
-  constexpr const char* kDisabled = "ui_01_primaryButtonDisabled_01";
   constexpr Sprites kSpritesByColor[] = {
-      {"ui_01_primaryButtonNormal_01", "ui_01_primaryButtonHover_01", "ui_01_primaryButtonPressed_01"},
-      {"ui_01_secondaryButtonNormal_01", "ui_01_secondaryButtonHover_01", "ui_01_secondaryButtonPressed_01"},
-      {"ui_01_goldButtonNormal_01", "ui_01_goldButtonHover_01", "ui_01_goldButtonNormal_01"},
-      {"ui_01_tertiaryButtonNormal_01", "ui_01_tertiaryButtonHover_01", "ui_01_tertiaryButtonPressed_01"}};
+      {primaryButtonNormal, "ui_01_primaryButtonHover_01", primaryButtonPressed},
+      {secondaryButtonNormal, "ui_01_secondaryButtonHover_01", secondaryButtonPressed},
+      {secondary2ButtonNormal, "ui_01_goldButtonHover_01", secondary2ButtonPressed},
+      {destructiveButtonNormal, "ui_01_tertiaryButtonHover_01", destructiveButtonPressed}};
   using enum toolkit::Feedback::State;
-  const Sprites sprites = style == Style::Disabled ? Sprites{kDisabled, kDisabled, kDisabled}
+  const Sprites sprites = style == Style::Disabled ? Sprites{buttonDisabled, buttonDisabled, buttonDisabled}
                                                    : kSpritesByColor[static_cast<int>(styleColor)];
   Button->SetSprite(Normal, sprites.normal);
   Button->SetSprite(Hover, sprites.hover);
   Button->SetSprite(Pressed, sprites.pressed);
-  Button->SetSprite(Disabled, kDisabled);
+  Button->SetSprite(Disabled, buttonDisabled);
   RefreshVfx();
   Colorize();
   return true;
@@ -244,20 +243,19 @@ void CTAButton::SetHeight(int height) {
 }
 
 void CTAButton::SetDimensions(int width, int height) {
-  constexpr int kTextBuffer = 18;
   Initialize();
   Widget->SetDimensions(width, height);
   FitParts();
-  m_layouts[static_cast<std::size_t>(Mode::OneLine)].label1->SetWidth(width - kTextBuffer);
+  m_layouts[static_cast<std::size_t>(Mode::OneLine)].label1->SetWidth(width - textBuff);
 }
 
-// Fits the parts to the size of the button. Its sprite includes a shadow, most of it at the bottom.
+// Fits the parts to the size of the button.
 void CTAButton::FitParts() {
-  constexpr int kLeft = 4, kRight = 4, kTop = 2, kBottom = 6;
   const int width = Widget->Width();
   const int height = Widget->Height();
-  ButtonSprite->SetDimensions(width + kLeft + kRight, height + kTop + kBottom);
-  ButtonSprite->Owner().SetLocalPosition({0, (kTop - kBottom) / 2, 0});
+  ButtonSprite->SetDimensions(width + shadowOffsetLeft + shadowOffsetRight,
+                              height + shadowOffsetTop + shadowOffsetBottom);
+  ButtonSprite->Owner().SetLocalPosition({0, (shadowOffsetTop - shadowOffsetBottom) / 2, 0});
   HexPattern->SetDimensions(width - 6, 34);
   HexPattern->Owner().SetLocalPosition({0, height / 2 - 1, 0});
   TehlaniNoise->SetDimensions(width - 6, height - 4);

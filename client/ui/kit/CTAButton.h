@@ -29,6 +29,22 @@ class CTAButton : public engine::Component {
   };
   enum class StyleColor { Primary, Secondary, Secondary2, Destructive };
 
+  // ---- Sprites
+  static constexpr const char* buttonDisabled = "ui_01_primaryButtonDisabled_01";
+  static constexpr const char* primaryButtonNormal = "ui_01_primaryButtonNormal_01";
+  static constexpr const char* primaryButtonPressed = "ui_01_primaryButtonPressed_01";
+  static constexpr const char* secondaryButtonNormal = "ui_01_secondaryButtonNormal_01";
+  static constexpr const char* secondaryButtonPressed = "ui_01_secondaryButtonPressed_01";
+  static constexpr const char* secondary2ButtonNormal = "ui_01_goldButtonNormal_01";
+  static constexpr const char* secondary2ButtonPressed = "ui_01_goldButtonNormal_01";
+  static constexpr const char* destructiveButtonNormal = "ui_01_tertiaryButtonNormal_01";
+  static constexpr const char* destructiveButtonPressed = "ui_01_tertiaryButtonPressed_01";
+
+  // ---- Margins
+  static constexpr int textBuff = 18;  // the label of OneLine is this much narrower than the button
+  // The button's sprite includes a shadow, most of it at the bottom.
+  static constexpr int shadowOffsetLeft = 4, shadowOffsetRight = 4, shadowOffsetTop = 2, shadowOffsetBottom = 6;
+
   // ---- Texts and icon
   void SetMode(Mode mode);  // call SetState afterwards
   void HideAllModes();

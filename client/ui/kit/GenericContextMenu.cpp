@@ -2,6 +2,7 @@
 
 #include "client/core/runtime/Util.h"
 #include "client/kernel/WylLogger.h"
+#include "client/ui/kit/CTAButton.h"
 #include "client/ui/kit/StyleGuide.h"
 
 REGISTER_CLASS(GenericContextMenu, engine::Component);
@@ -77,13 +78,12 @@ void GenericContextMenuButton::Initialize(std::string_view label, GenericContext
   };
   switch (style) {
     case GenericContextMenu::ButtonStyle::Primary:
-      return setSprites("ui_01_primaryButtonNormal_01", "ui_01_primaryButtonPressed_01", StyleGuide::ctatext());
+      return setSprites(CTAButton::primaryButtonNormal, CTAButton::primaryButtonPressed, StyleGuide::ctatext());
     case GenericContextMenu::ButtonStyle::Secondary:
-      return setSprites("ui_01_secondaryButtonNormal_01", "ui_01_secondaryButtonPressed_01",
+      return setSprites(CTAButton::secondaryButtonNormal, CTAButton::secondaryButtonPressed,
                         StyleGuide::ctatextSecondary());
     case GenericContextMenu::ButtonStyle::Disabled:
-      return setSprites("ui_01_primaryButtonDisabled_01", "ui_01_primaryButtonDisabled_01",
-                        StyleGuide::textLightAlpha70());
+      return setSprites(CTAButton::buttonDisabled, CTAButton::buttonDisabled, StyleGuide::textLightAlpha70());
   }
 }
 

@@ -21,6 +21,7 @@
 #include "client/social/PlayerNameUtils.h"
 #include "client/social/PromptUtils.h"
 #include "client/ui/items/RewardIcon.h"
+#include "client/ui/kit/CTAButton.h"
 #include "client/ui/kit/UIUtils.h"
 #include "engine/core/Text.h"
 
@@ -91,8 +92,8 @@ ElementPtr CombatLogEntryView::Render() {
   const bool canShare = wasRecorded && !FeatureKillManager::IsFeatureHidden(FeatureKillManager::SHARE_COMBAT_REPLAYS);
   root->Add(Bind("ShareButton", GOP()
                                     .SetActive(canShare)
-                                    .SetSpriteName(AllianceUtils::LocalAID() > 0 ? "ui_01_secondaryButtonNormal_01"
-                                                                                 : "ui_01_primaryButtonDisabled_01")
+                                    .SetSpriteName(AllianceUtils::LocalAID() > 0 ? CTAButton::secondaryButtonNormal
+                                                                                 : CTAButton::buttonDisabled)
                                     .SetOnClick(this, &CombatLogEntryView::OnShare)));
   root->Add(Bind("ShareButton/Text"));
   return root;

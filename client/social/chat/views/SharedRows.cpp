@@ -25,6 +25,7 @@
 #include "client/social/chat/views/FriendlyBattlesControllerView.h"
 #include "client/social/chat/views/MessageRow.h"
 #include "client/social/PlayerNameUtils.h"
+#include "client/ui/kit/CTAButton.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/view/ViewStateTracker.h"
@@ -225,7 +226,7 @@ class ShareCombatMessageView : public MessageRow {
     show("myCommanderId", "myCommanderLevel", *icon1, *icon1Lbl);
     show("theirCommanderId", "theirCommanderLevel", *icon2, *icon2Lbl);
     button->SetSprite(toolkit::Button::State::Normal,
-                      versionMatches ? "ui_01_secondaryButtonNormal_01" : "ui_01_primaryButtonDisabled_01");
+                      versionMatches ? CTAButton::secondaryButtonNormal : CTAButton::buttonDisabled);
   }
   void OnWatch() {
     if (!versionMatches && !FeatureKillManager::IsFeatureDisabled(FeatureKillManager::COMBAT_REPLAYS)) {
