@@ -1,6 +1,5 @@
 #include "client/ui/kit/TimeButton.h"
 
-#include "client/core/text/Localizer.h"
 #include "client/kernel/WylLogger.h"
 #include "client/session/TimeUtils.h"
 #include "engine/core/NotifyAll.h"
@@ -61,6 +60,6 @@ void RushCompleteFinishButton::Initialize() {
 }
 
 void RushCompleteFinishButton::SetRushAmount(int rushAmount) {
-  RushAmountLabel->SetText(Hux::Localizer::FormatLong(rushAmount));
+  RushAmountLabel->SetText(std::to_string(rushAmount));
   ShowRushNode(rushAmount != 0);
 }
