@@ -16,6 +16,10 @@ class Panel;
 class ScrollView;
 }  // namespace toolkit
 
+namespace SocialActivity {
+struct Message;
+}
+
 // Helpers for the screens of this game. General ones are in client/ui/widgets/UIUtils.h. Main thread.
 namespace Hux {
 
@@ -86,6 +90,7 @@ void RemoveBlocker();   // undoes AddBlocker
 inline std::string GetUITexturePath(std::string_view iconName) { return "Bundles/UITextures/" + std::string(iconName); }
 // Returns whether to show the dot for a player's online status, and sets its color.
 bool CanShowOnlineIndicator(const Zentro::Id& uid, bool alwaysShow, Color& color);
+bool CanShowOnlineIndicator(const SocialActivity::Message& message, bool alwaysShow, Color& color);  // of its sender
 GuitarPickState GetGuitarPickState(std::string_view unlockId);
 // Shows the portrait and level of a commander. If there is no such commander, the texture shows "undefended", and the
 // label is hidden.

@@ -6,6 +6,7 @@
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/social/chat/Message.h"
 #include "client/social/chat/PlayerOnlineHelper.h"
 #include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/kit/RequirementUtils.h"
@@ -25,6 +26,13 @@ bool CanShowOnlineIndicator(const Zentro::Id& uid, bool alwaysShow, Color& color
     case PlayerOnlineStatus::Offline: color = StyleGuide::gray(); return true;
     default: color = StyleGuide::textDarkAlpha70(); return alwaysShow;
   }
+}
+
+bool CanShowOnlineIndicator(const SocialActivity::Message& message, bool alwaysShow, Color& color) {
+  const Zentro::Id sender = message.chatItem ? message.chatItem->uid() : Zentro::Id::Null;
+  if (sender.Valid()) return CanShowOnlineIndicator(sender, alwaysShow, color);
+  color = StyleGuide::textDarkAlpha70();
+  return alwaysShow;
 }
 
 GuitarPickState GetGuitarPickState(std::string_view unlockId) {

@@ -33,7 +33,7 @@ class ChatMessageView : public MessageRow {
     AddSender(message, /*colorsAllNames=*/true);
     AddText(message, kSenderWidth);
     Color color{1};
-    const bool showsIndicator = UIUtils::CanShowOnlineIndicator(Item().uid(), /*alwaysShow=*/true, color);
+    const bool showsIndicator = UIUtils::CanShowOnlineIndicator(*props->message, /*alwaysShow=*/true, color);
     message->Add(Bind("OnlineIndicatorContainer"))->Add(OnlineIndicatorView::Element({showsIndicator, color}));
     AddTranslation(message);
     return root;
