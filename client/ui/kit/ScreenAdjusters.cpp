@@ -29,6 +29,7 @@ void UIWidgetSafeZoneAdjuster::OnUpdate() {
 
 void OverrideAspectRatio::OnUpdate() {
   const float fraction = std::min(1.f, ScreenRatioManager::Instance().ScreenRatio() / (width / height));
+  if (!std::exchange(hasBars_, fraction < 1) && !hasBars_) return;
   if (auto* camera = Owner().Get<engine::Camera>()) camera->viewport = {0, (1 - fraction) / 2, 1, fraction};
 }
 

@@ -21,7 +21,8 @@ class UIWidgetSafeZoneAdjuster : public engine::Component {
   float margin_ = 0;  // currently applied to the widget
 };
 
-// On displays narrower than `width` : `height`, the camera on its object leaves bars above and below.
+// On displays narrower than `width` : `height`, the camera on its object leaves bars above and below. On others, the
+// camera keeps its own viewport.
 class OverrideAspectRatio : public engine::Component {
  public:
   float width = 16, height = 9;
@@ -30,6 +31,9 @@ class OverrideAspectRatio : public engine::Component {
 
  protected:
   void OnUpdate() override;
+
+ private:
+  bool hasBars_ = false;
 };
 
 // Gives an additional widget root, on its object, the size of the main root.

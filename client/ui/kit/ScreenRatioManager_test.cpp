@@ -64,6 +64,13 @@ TEST_F(ScreenAdjustersTest, CameraLeavesBarsOnNarrowScreens) {
   camera->Owner().Add<OverrideAspectRatio>();
   game.RunFrames(1);
   EXPECT_EQ(camera->viewport, (engine::Rect{0, 0.125f, 1, 0.75f}));
+  game.Resize(2520, 1080);
+  game.RunFrames(1);
+  EXPECT_EQ(camera->viewport, (engine::Rect{0, 0, 1, 1}));
+  constexpr engine::Rect kRightHalf{0.5f, 0, 0.5f, 1};
+  camera->viewport = kRightHalf;
+  game.RunFrames(1);
+  EXPECT_EQ(camera->viewport, kRightHalf) << "a camera without bars must keep its own viewport";
 }
 
 }  // namespace
