@@ -90,7 +90,11 @@ engine::Routine CombatMode::CreateContext(TransitionStatePtr state) {
   m_positionHash = init->PositionHash;
   LeaveBattle();  // a failed attempt to enter a battle may have left one
   combatContext = std::make_shared<CombatLordContext>(init);
-  if (combatContext->simKnob) CombatLordCog::GetInstance()->AddContext(combatContext);
+  if (combatContext->simKnob) {
+    CombatLordCog::GetInstance()->AddContext(combatContext);
+  } else {
+    engine::log::Error("CreateContext simContextKnob == null");
+  }
   GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_Temp_TransitionToCombatView);
   auto flags = HUDVisibilityFlags::Combat;
   if (init->CombatType == SimBridge::SIMCTXT_Combat_Replay) {
