@@ -51,7 +51,7 @@ void LoadingScreen::ShowDownloads() {
   listener->GetDownloadingODRs(downloads_);
   const bool isDownloading = !downloads_.empty();
   progress->Owner().SetActive(isDownloading);
-  for (const auto& background : {picture, vignette}) {
+  for (const auto& background : {bgImage, vignette}) {
     if (background) background->SetActive(!isDownloading);
   }
   if (!isDownloading) return;

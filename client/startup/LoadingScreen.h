@@ -22,7 +22,8 @@ class LoadingScreen : public Window {
   void SetAlpha(float alpha);
 
   static void describe(auto& type) {
-    Fields<&LoadingScreen::progress, &LoadingScreen::picture, &LoadingScreen::vignette>(type);
+    Fields<&LoadingScreen::progress, &LoadingScreen::vignette>(type);
+    type.field("bgImage", &LoadingScreen::bgImage).ref("BG_Texture");
   }
 
  protected:
@@ -39,7 +40,7 @@ class LoadingScreen : public Window {
 
   engine::Ref<toolkit::Panel> panel;
   engine::Ref<toolkit::Label> progress;                // progress of downloads
-  engine::Ref<engine::SceneObject> picture, vignette;  // the background, hidden during downloads
+  engine::Ref<engine::SceneObject> bgImage, vignette;  // the background, hidden during downloads
   Zentro::DefaultODRListener::ODRInfos downloads_;
   State currentState = State::None;
   float fadeStartTime = 0, fadeDuration = 0;  // in seconds of real time
