@@ -66,7 +66,7 @@ bool StartFrag_CheckClientVersion::StartFrag_UpdateUntilDone(StartupSequencer&, 
   if (isMaintenance_ || !taskQueryServer) return !isMaintenance_;
   if (!taskQueryServer->IsDone()) return false;
   const std::shared_ptr<engine::WebRequest> query = std::exchange(taskQueryServer, nullptr);
-  if (!query->IsOk() || query->Text().empty()) {
+  if (!query->IsOk() || query->Code() > 298 || query->Text().empty()) {
     BeginQuery();
     return false;
   }
