@@ -1,7 +1,6 @@
 #include "client/world/data/WorldAPI.h"
 
 #include "client/core/runtime/Coroutines.h"
-#include "client/core/runtime/Debug.h"
 #include "client/core/runtime/Version.h"
 #include "client/rules/world/CombatCommands.h"
 #include "client/rules/world/LeaderboardData.h"
@@ -16,7 +15,6 @@
 #include "engine/core/Stream.h"
 
 using Hux::Coroutines;
-using Hux::Debug;
 using Hux::Zentro::RawError;
 using Hux::Zentro::ReplyCallback;
 using Reply = Hux::Zentro::Response;
@@ -53,7 +51,7 @@ ReplyCallback::WithResult OnPlayerContinent(WorldAPI::Callback<WorldAPI::PlayerC
   return OnTexts(std::move(callback), [](const engine::Json& result, WorldAPI::PlayerContinent& playerContinent) {
     playerContinent = WorldAPI::PlayerContinent::Read(result);
     if (playerContinent.cid.empty()) return Reply::UnknownError();  // every later request about the map needs it
-    Debug::Log("success!");
+    engine::log::Info("success!");
     return std::string();
   });
 }
