@@ -198,7 +198,7 @@ TEST_F(ModesTest, TheScreenIsCoveredAndUncoveredAgain) {
 TEST_F(ModesTest, InputReturnsEvenIfNobodyStopsTheTransition) {
   struct Ear {
     bool hears = true;
-    void On(const InputEventDispatcher::SetInputActive& action) { hears = action.active; }
+    void On(const InputEventDispatcher::SetInputActive& action) { hears = action.Active; }
   } ear;
   ReactiveViewLayer::Dispatcher::RegisterHandler(&ear, &Ear::On);
   auto* clouds = VisualTransitionCog::GetInstance();

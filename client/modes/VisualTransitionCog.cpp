@@ -222,7 +222,7 @@ void VisualTransitionCog::Cog_UpdateTickMain(WylCommon::CogManager&, float) {
   if (m_isUncovering && !IsTransitionPlaying()) StopTransition();  // in case the caller is gone
   if (m_isPlaying == m_wasPlaying) return;
   m_wasPlaying = m_isPlaying;
-  Dispatcher::Dispatch(InputEventDispatcher::SetInputActive{.active = !m_isPlaying});
+  Dispatcher::Dispatch(InputEventDispatcher::SetInputActive{.Active = !m_isPlaying});
 }
 
 }  // namespace WylGameplay

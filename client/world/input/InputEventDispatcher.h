@@ -16,7 +16,7 @@ class InputEventDispatcher {
   using TwoDrags = engine::Action<Vector2, Vector2, Vector2, Vector2>;
 
   struct SetInputActive {  // an action that turns all events on or off, even those that end a gesture
-    bool active = true;
+    bool Active = true;
   };
 
   InputEventDispatcher();
@@ -68,7 +68,7 @@ class InputEventDispatcher {
   void Raise(const Event& event, Args... args) {
     if (m_inputActive) engine::NotifyAll("a listener of InputEventDispatcher", event, args...);
   }
-  void OnSetInputActive(const SetInputActive& action) { m_inputActive = action.active; }
+  void OnSetInputActive(const SetInputActive& action) { m_inputActive = action.Active; }
 
   bool m_inputActive = true;
 };
