@@ -19,6 +19,7 @@
 #include "client/world/map/objects/WorldObjectComponent.h"
 #include "client/world/map/PathUtils.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/core/Log.h"
 #include "engine/core/SetIfChanged.h"
 #include "engine/core/Time.h"
 #include "engine/scene/Layers.h"
@@ -281,7 +282,7 @@ void WorldCameraStore::OnCenterOnAvEHex(const CenterOnAvEHex& action) {
 
 void WorldCameraStore::OnCenterOnEntity(const CenterOnEntity& action) {
   const auto entity = context ? context->continent().TryGetEntity(action.eid) : nullptr;
-  if (!entity) return log.Warn("HandleCenterOnEntity failed for entity: " + action.eid);
+  if (!entity) return engine::log::Info("HandleCenterOnEntity failed for entity: {}", action.eid);
   CenterOn(*entity);
 }
 
