@@ -40,7 +40,7 @@ void CameraController::Idle() {
   if (Touches().size() == 1) {
     m_initialDragPosition = GetPointerWorldPosition(0);
     m_currentState = State::DRAGGING;
-  } else if (Touches().size() == 2) {
+  } else {
     StartZooming();
   }
 }
@@ -50,10 +50,11 @@ void CameraController::Drag() {
   m_target.x = std::clamp(m_target.x + offset.x, 0.f, MaxTranslateX);
   m_target.z = std::clamp(m_target.z + offset.z, 0.f, MaxTranslateZ);
   if (!engine::input::IsHeld(engine::Key::Mouse0)) m_currentState = State::IDLE;
-  if (Touches().size() == 2) StartZooming();
+  StartZooming();
 }
 
 void CameraController::StartZooming() {
+  if (Touches().size() != 2) return;
   m_currentState = State::ZOOMING;
   m_initialDistance = FingersApart();
   m_initialZoomValue = m_currentZoom;

@@ -21,6 +21,7 @@ class CameraController : public engine::Component {
 
   void SuspendInput() { m_suspendInput = true; }
   void ResumeInput() { m_suspendInput = false; }
+  void StartZooming();                                       // does nothing unless two fingers touch the screen
   Vector3 GetPointerWorldPosition(std::size_t index) const;  // point on the ground under touch `index`, or the mouse
 
   static void describe(auto& type) {
@@ -39,7 +40,6 @@ class CameraController : public engine::Component {
 
   void Idle();
   void Drag();
-  void StartZooming();
   void Zoom();
   void SetZoom(float height) { m_currentZoom = std::clamp(height, kMinHeight, MaxZoom); }
 

@@ -14,8 +14,8 @@ void MatchSceneViewCameraInGameView::Init() {
 }
 
 void MatchSceneViewCameraInGameView::CheckStateChanged() {
-  if (!isStarted || !engine::SetIfChanged(isMatching, enableMatching)) return;
-  if (isMatching) {
+  if (!isStarted || !engine::SetIfChanged(enableMatching, _enableMatching)) return;
+  if (enableMatching) {
     CaptureOrigTransform();
   } else {
     RestoreOriginalTransform();
@@ -23,7 +23,7 @@ void MatchSceneViewCameraInGameView::CheckStateChanged() {
 }
 
 void MatchSceneViewCameraInGameView::OnDisable() {
-  enableMatching = isMatching = false;
+  enableMatching = false;
   RestoreOriginalTransform();
 }
 

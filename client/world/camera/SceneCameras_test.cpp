@@ -111,7 +111,7 @@ TEST_F(SceneCamerasTest, CameraMovedByHandReturns) {
   Frame();
   keeper.OnZoomChanged(0.5f);
   EXPECT_EQ(camera.Position(), Vector3(1, 2, -97));
-  keeper.enableMatching = true;
+  keeper._enableMatching = true;
   Frame();
   camera.SetPosition({9, 9, 9});
   keeper.SetEnabled(false);
