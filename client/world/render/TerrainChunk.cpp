@@ -72,8 +72,9 @@ void TerrainChunk::AccumulateTransforms(bool useHighLOD) {
       const PrefabRenderingData& data = prefabs.GetRenderingData(piece.prefab);
       const engine::Matrix hexTransform = engine::Compose(
           HexGrid::HexToWorld(HexAt(i)), engine::AngleAxis(piece.rotation, {0, 1, 0}), {1, piece.height, 1});
-      for (const auto& [mesh, transform] : useHighLOD ? data.drawCalls : data.drawCallsLowLOD) {
-        if (mesh != TerrainMeshMaterialLookup::INVALID) transforms_[mesh].push_back(hexTransform * transform);
+      for (const auto& [mesh, transforms] : useHighLOD ? data.drawCalls : data.drawCallsLowLOD) {
+        if (mesh == TerrainMeshMaterialLookup::INVALID) continue;
+        for (const engine::Matrix& transform : transforms) transforms_[mesh].push_back(hexTransform * transform);
       }
     }
   }

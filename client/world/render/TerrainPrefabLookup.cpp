@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Find.h"
 #include "engine/render/MeshFilter.h"
 
 using engine::SceneObject;
@@ -20,7 +21,10 @@ int TerrainPrefabLookup::Find(const SceneObject* prefab) const {
 int TerrainPrefabLookup::Add(SceneObject* prefab) {
   PrefabRenderingData data{prefab, {}, {}};
   const auto add = [&](std::vector<PrefabRenderingData::DrawCall>& look, const SceneObject& part) {
-    look.push_back({meshMaterialLookup_.GetMeshMaterialIndex(part), part.MatrixTo(prefab)});
+    const int index = meshMaterialLookup_.GetMeshMaterialIndex(part);
+    auto* call = engine::Find(look, index, &PrefabRenderingData::DrawCall::meshMaterialIndex);
+    if (!call) call = &look.emplace_back(PrefabRenderingData::DrawCall{index, {}});
+    call->transforms.push_back(part.MatrixTo(prefab));
   };
   for (const auto& child : prefab->Children()) {
     const bool isLow = child->Name() == "LOD_1";

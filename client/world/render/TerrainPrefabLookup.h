@@ -11,7 +11,7 @@
 struct PrefabRenderingData {
   struct DrawCall {
     int meshMaterialIndex = TerrainMeshMaterialLookup::INVALID;
-    engine::Matrix transform{1};  // relative to the template
+    std::vector<engine::Matrix> transforms;  // one for each copy, relative to the template
   };
   engine::Held<engine::SceneObject> prefab;
   std::vector<DrawCall> drawCalls;
