@@ -67,7 +67,10 @@ void TerrainRenderer::Create() {
   const int nextSeed = engine::random::Range(0, std::numeric_limits<int>::max());
   engine::random::Seed(static_cast<std::uint64_t>(RandomSeed));
   PrepareTypes();
-  if (rows.empty()) {
+  const bool hasNewSize = madeWidth_ > 0 && (madeWidth_ != NumWidthCells || madeHeight_ != NumHeightCells);
+  if (rows.empty() || hasNewSize) {
+    madeWidth_ = NumWidthCells;
+    madeHeight_ = NumHeightCells;
     rows.assign(static_cast<std::size_t>(NumHeightCells), std::string(static_cast<std::size_t>(NumWidthCells), 'A'));
   }
   if (!textureAtlas_) {

@@ -45,13 +45,17 @@ class TerrainRenderer : public engine::Component {
   };
   std::vector<TerrainType> TerrainTypes;
   std::vector<std::string> rows;                // from south to north; each row has one letter per cell
-  int NumWidthCells = 10, NumHeightCells = 10;  // size of the ground if `rows` is empty; all cells are A then
+  int NumWidthCells = 10, NumHeightCells = 10;  // size of the ground unless `rows` is set; all cells are A then
   engine::Held<engine::Material> ClutterMaterial;
   int RandomSeed = 123456;  // seed for placing the initial clutter
 
   void RebuildAll();  // applies changes of the fields above
   char GetCell(int x, int y) const { return At(x, y); }
   void SetCellTexture(int x, int y, char letter);
+  void SetCellTexture(int x, int y, int index) {  // `index`: 0 for A; does nothing if there is no such letter
+    if (index >= 0 && index < 26) SetCellTexture(x, y, static_cast<char>('A' + index));
+  }
+  const TerrainType& GetTerrainType(char letter) const { return TypeOf(letter); }
   std::string GetKey(int x, int y) const;  // returns the letters of four cells: north, northeast, this one, east
   int TotalIndecies() const { return atlasIndex_; }  // number of tiles in use
 
@@ -87,6 +91,7 @@ class TerrainRenderer : public engine::Component {
   engine::Mesh* FindOrCreateClutter(const std::string& key);
 
   bool isDirty_ = true;
+  int madeWidth_ = 0, madeHeight_ = 0;  // size of the rows that Create has made; 0: the rows come from elsewhere
   engine::Held<engine::Texture> textureAtlas_;
   engine::Held<engine::Mesh> mesh_;
   std::map<std::pair<std::string, int>, engine::Vector2> atlasLookup_;  // by key and variation
