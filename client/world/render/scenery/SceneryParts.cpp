@@ -65,6 +65,12 @@ void SetRenderQueue::OnEnable() {
   if (renderer && renderer->SharedMaterial()) renderer->OwnMaterial()->SetRenderQueue(renderQueue);
 }
 
+void RenderQueueModifier::OnStart() {
+  std::vector<engine::Renderer*> renderers;
+  Owner().GetAllInChildren(renderers);
+  m_renderers.assign(renderers.begin(), renderers.end());
+}
+
 void RenderQueueModifier::OnUpdate() {
   constexpr float kCheckIntervalSeconds = 0.5f;
   if (engine::time::Game() <= m_checkTime) return;
@@ -72,10 +78,8 @@ void RenderQueueModifier::OnUpdate() {
   const int batch = m_target ? m_target->RenderQueue() : -1;
   const int queue = m_type == RenderType::FRONT ? batch + 1 : batch - 1;
   if (batch < 0 || !engine::SetIfChanged(m_lastQueue, queue)) return;
-  std::vector<engine::Renderer*> renderers;
-  Owner().GetAllInChildren(renderers);
-  for (engine::Renderer* renderer : renderers) {
-    if (renderer->SharedMaterial()) renderer->OwnMaterial()->SetRenderQueue(queue);
+  for (const auto& renderer : m_renderers) {
+    if (renderer && renderer->SharedMaterial()) renderer->OwnMaterial()->SetRenderQueue(queue);
   }
 }
 

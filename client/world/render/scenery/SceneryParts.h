@@ -56,7 +56,7 @@ struct SetRenderQueue : engine::Component {
   void OnEnable() override;
 };
 
-// Draws everything below its object directly in front of a widget, or directly behind it.
+// Draws everything that is below its object at the start directly in front of a widget, or directly behind it.
 struct RenderQueueModifier : engine::Component {
   enum class RenderType { FRONT, BACK };
   engine::Ref<toolkit::Widget> m_target;
@@ -64,9 +64,11 @@ struct RenderQueueModifier : engine::Component {
   static void describe(auto& type) { Fields<&RenderQueueModifier::m_target, &RenderQueueModifier::m_type>(type); }
 
  protected:
+  void OnStart() override;
   void OnUpdate() override;
 
  private:
+  std::vector<engine::Ref<engine::Renderer>> m_renderers;
   float m_checkTime = 0;
   int m_lastQueue = 0;
 };
