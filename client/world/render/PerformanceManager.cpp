@@ -205,6 +205,7 @@ void PerformanceManagerTrigger::OnEnable() {
 }
 
 void PerformanceManagerTrigger::OnUpdate() {
+  if (!PerformanceManager::IsInitialized()) return;
   if (!Camera) Camera = Owner().Get<engine::Camera>();
   PerformanceManager::Instance().Update(Camera.Get());
 }
