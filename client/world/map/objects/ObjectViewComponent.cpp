@@ -19,6 +19,7 @@
 #include "client/world/map/objects/PlayerColorView.h"
 #include "client/world/map/objects/WorldObjectComponent.h"
 #include "client/world/map/objects/WorldViewUtils.h"
+#include "engine/core/Log.h"
 #include "engine/core/SetIfChanged.h"
 #include "engine/core/Time.h"
 #include "engine/render/Renderer.h"
@@ -187,9 +188,9 @@ void ObjectViewComponent::UpdateSparkle() {
   if (sparkle) return sparkle->SetActive(props->isChallengeActive);
   if (!props->isChallengeActive || !model) return;
   const auto* prefab = BundleManager::Load<engine::SceneObject>(kSparkle);
-  if (!prefab) return;
-  sparkle = prefab->Instantiate(model->Parent());
-  auto* renderer = Hux::Util::FindComponent<engine::MeshRenderer>(model);
+  if (!prefab) engine::log::Error("{} not found", kSparkle);
+  sparkle = prefab ? prefab->Instantiate(model->Parent()) : engine::SceneObject::Create("Sparkle", model->Parent());
+  auto* renderer = prefab ? Hux::Util::FindComponent<engine::MeshRenderer>(model) : nullptr;
   sparkle->SetLocalPosition(model->LocalPosition() + Vector3(0, renderer ? renderer->WorldBounds().size.y : 0, 0));
 }
 
