@@ -50,7 +50,8 @@ void vfx_world_commanderLine::OnUpdate() {
   static const int world = engine::layers::Find("World");
   const Vector3 line = EndPosition - StartPosition;
   if (!instancedMaterial || line == Vector3(0)) return;
-  if (const float length = glm::length(line); length != builtLength) BuildStrip(length);
+  const float length = glm::length(line);
+  if (builtSize != std::array{length, Width, EndBuffer}) BuildStrip(length);
   // The strip extends along the x axis.
   const engine::Quaternion rotation = engine::LookRotation(line) * engine::AngleAxis(-90, {0, 1, 0});
   engine::render::Draw({.mesh = mesh,
@@ -61,7 +62,7 @@ void vfx_world_commanderLine::OnUpdate() {
 
 // The texture repeats once per unit of length.
 void vfx_world_commanderLine::BuildStrip(float length) {
-  builtLength = length;
+  builtSize = {length, Width, EndBuffer};
   const std::array<float, 4> along{0, EndBuffer, length - EndBuffer, length};
   std::vector<Vector3> vertices;
   std::vector<engine::Vector2> uv;

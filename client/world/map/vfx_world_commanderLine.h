@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 #include "engine/scene/Component.h"
@@ -30,5 +32,5 @@ class vfx_world_commanderLine : public engine::Component {
 
   engine::Held<engine::Material> instancedMaterial;
   engine::Held<engine::Mesh> mesh;
-  float builtLength = -1;
+  std::array<float, 3> builtSize{-1, 0, 0};  // the strip's length, Width and EndBuffer
 };
