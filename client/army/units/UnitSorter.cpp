@@ -1,6 +1,7 @@
 #include "client/army/units/UnitSorter.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "client/army/units/LocalUnitUtils.h"
@@ -73,7 +74,10 @@ std::int32_t UnitSorter::CompareByMode(const Entry& a, const Entry& b) const {
   std::int32_t difference = 0;
   switch (m_sortMode) {
     case Rarity: difference = a.rating - b.rating; break;
-    case Energy: difference = static_cast<std::int32_t>(a.energy - b.energy); break;
+    // Whole thousandths, because 4.2 - 3.2 is less than 1 in floating point.
+    case Energy:
+      difference = static_cast<std::int32_t>((std::lround(a.energy * 1000) - std::lround(b.energy * 1000)) / 1000);
+      break;
     case Level: difference = a.level - b.level; break;
     default: break;
   }
