@@ -67,7 +67,7 @@ void ArmyEntityView::UpdateFromProps() {
   auto& army = *props->entityData;
   if (pathFollower) {
     pathFollower->SetParams(*continentContext, props->entityData);
-    pathFollower->SetState(CommanderAnimUtils::GetAnimationState(**continentContext, army));
+    pathFollower->SetState(CommanderAnimUtils::GetAnimationState(**continentContext, &army));
     WorldObjectComponent::SetUp(*commanderGO, WorldObjectType::Entity, army.eid);
     CommanderRider::SetRider(*commanderGO, army.configId);
   }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <stdexcept>
 
 #include "client/army/map/CommanderColorComponent.h"
 #include "client/fx/FadePrefabMaterialComponent.h"
@@ -9,8 +10,10 @@
 #include "client/rules/world/EntityAttributeUtils.h"
 #include "client/rules/world/HexRules.h"
 #include "client/rules/world/MovementUtils.h"
+#include "client/session/LocalPlayerUtils.h"
 #include "client/world/data/HexGrid.h"
 #include "client/world/map/PathUtils.h"
+#include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
 
@@ -139,6 +142,7 @@ void CommanderPathFollower::SetDissolving(bool isWanted) {
 }
 
 void CommanderPathFollower::SetFlying(bool value) {
+  if (!entityData) throw std::logic_error(fmt::format("Null cmdr entity for uid= {}", LocalPlayerUtils::uid()));
   if (value == flying) return;
   flying = value;
   SetBool("AttackRally", /*value=*/false);
@@ -195,12 +199,16 @@ void CommanderPathFollower::SetCycleOffset(float offset) {
 }
 
 CommanderPathFollower::AnimationState CommanderAnimUtils::GetAnimationState(const ClientContinentContext& context,
-                                                                            const WorldShared::EntityData& entity) {
-  if (MovementUtils::IsMoving(entity)) {
-    return entity.groupData ? AnimationState::TravelingRally : AnimationState::Flying;
+                                                                            const WorldShared::EntityData* entity) {
+  if (!entity) {
+    engine::log::Error("GetAnimationState entity == null");
+    return AnimationState::Flying;
   }
-  if (!entity.groupData) return AnimationState::PVP;
-  const auto owner = context.continent().GetOwnerAt(entity.pos.next);
+  if (MovementUtils::IsMoving(*entity)) {
+    return entity->groupData ? AnimationState::TravelingRally : AnimationState::Flying;
+  }
+  if (!entity->groupData) return AnimationState::PVP;
+  const auto owner = context.continent().GetOwnerAt(entity->pos.next);
   return owner && owner->type == WorldShared::EntityType::SacredSite ? AnimationState::SacredAttack
                                                                      : AnimationState::AttackRally;
 }

@@ -32,6 +32,7 @@ class CommanderPathFollower : public engine::Component {
   void SetParams(std::shared_ptr<ClientContinentContext> context, std::shared_ptr<EntityData> entity);
   AnimationState State() const { return state; }
   void SetState(AnimationState newState);
+  void SetFlying(bool value);  // throws before SetParams
   // Orders armies by their owners: negative if `a` comes first, 0 if they have the same owner.
   static int EntitySort(const EntityData& a, const EntityData& b) {
     return a.uid == b.uid ? 0 : a.uid < b.uid ? -1 : 1;
@@ -49,7 +50,6 @@ class CommanderPathFollower : public engine::Component {
   void Pose(AnimationState newState);
   bool WantsToDissolve(AnimationState newState) const;
   void SetDissolving(bool isWanted);
-  void SetFlying(bool value);
   void SetPvPCombat(bool value);
   void FaceOpponent();
   void DoTurn(float direction);
@@ -71,5 +71,6 @@ class CommanderPathFollower : public engine::Component {
 
 struct CommanderAnimUtils {
   using AnimationState = CommanderPathFollower::AnimationState;
-  static AnimationState GetAnimationState(const ClientContinentContext& context, const WorldShared::EntityData& entity);
+  // Logs an error if there is no entity.
+  static AnimationState GetAnimationState(const ClientContinentContext& context, const WorldShared::EntityData* entity);
 };

@@ -34,7 +34,7 @@ void CombatAnimationView::OnPlayerCommander(engine::SceneObject* commander) {
 void CombatAnimationView::UpdateFromProps() {
   if (!pathFollower) return;
   pathFollower->SetParams(*continentContext, props->entityData);
-  pathFollower->SetState(CommanderAnimUtils::GetAnimationState(**continentContext, *props->entityData));
+  pathFollower->SetState(CommanderAnimUtils::GetAnimationState(**continentContext, props->entityData.get()));
   WorldObjectComponent::SetUp(pathFollower->Owner(), WorldObjectType::Entity, props->entityData->eid);
   CommanderRider::SetRider(pathFollower->Owner(), props->entityData->configId);
 }
