@@ -71,7 +71,7 @@ void ArmyItemISDP::Use(const Item& item, bool needsBuy, HexPos dest) {
 }
 
 void ArmyItemISDP::NotifySelected(const Item* item, bool needsBuy) const {
-  if (onSelected) onSelected(item, eid_, needsBuy);
+  if (onSelected) onSelected(item, item ? eid_ : std::string(), needsBuy);
 }
 
 static HexPos HomeHex(const ClientContinentContext& context) {

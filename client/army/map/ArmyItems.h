@@ -20,8 +20,8 @@ class ContinentContext;
 class ArmyItemISDP : public BasicISDP {
  public:
   using Continent = std::shared_ptr<ClientContinentContext>;
-  // Called with the item, the army's eid, and whether the item has to be bought first. The item is null if the army
-  // stopped before the player chose one.
+  // Called with the item, the army's eid, and whether the item has to be bought first. The item is null, and the eid
+  // empty, if the army stopped before the player chose one.
   using OnArmyItem = Hux::Action<const Item*, const std::string&, bool>;
 
   ArmyItemISDP(const std::string& eid, Continent context, OnArmyItem onSelected);
