@@ -17,12 +17,12 @@ std::optional<ArmySelectUtils::Deck> ArmySelectUtils::GetSelectedDeck(const Army
   const auto* participant =
       state.targetInfo && state.targetInfo->type == TargetType::AvE ? AvEUtils::GetActiveParticipant() : nullptr;
   if (participant) return AvEUtils::GetDeck(*participant, state.selectedCommanderId);
-  if (state.selectedCommanderId.empty() || state.selectedDeckId.empty()) return {};
-  if (state.selectedDeckId == AvEUtils::kAvEDeckId) return {};  // left over from the islands
   if (state.targetInfo && state.targetInfo->type == TargetType::Campaign && state.targetInfo->obj) {
     Deck campaignDeck = CampaignManager::GetPlayerDeck(state.targetInfo->obj->configId);
     if (!campaignDeck.empty()) return campaignDeck;
   }
+  if (state.selectedCommanderId.empty() || state.selectedDeckId.empty()) return {};
+  if (state.selectedDeckId == AvEUtils::kAvEDeckId) return {};  // left over from the islands
   const Deck* deck = LocalPlayerUtils::GetDeck(state.selectedCommanderId, state.selectedDeckId);
   return deck ? std::optional(*deck) : std::nullopt;
 }
