@@ -81,8 +81,13 @@ const CommanderConfig* ClientCommanderUtils::GetCommanderConfig(std::string_view
 const CommanderLevelConfig* ClientCommanderUtils::GetCommanderLevelConfig(std::string_view commanderId,
                                                                           std::int32_t level, const WorldRules& rules) {
   const CommanderConfig* config = GetCommanderConfig(commanderId, rules);
-  return !config ? nullptr : rules.CommanderLevels.FindFirst([&](const CommanderLevelConfig& row) {
-    return row.classId == config->classId && row.rarity == config->rarity && row.level == level;
+  return config ? GetCommanderLevelConfig(config->classId, config->rarity, level, rules) : nullptr;
+}
+
+const CommanderLevelConfig* ClientCommanderUtils::GetCommanderLevelConfig(std::string_view classId, std::int32_t rarity,
+                                                                          std::int32_t level, const WorldRules& rules) {
+  return rules.CommanderLevels.FindFirst([&](const CommanderLevelConfig& row) {
+    return row.classId == classId && row.rarity == rarity && row.level == level;
   });
 }
 

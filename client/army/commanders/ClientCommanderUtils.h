@@ -75,6 +75,8 @@ struct ClientCommanderUtils : CommanderRules {
   static const CommanderConfig* GetCommanderConfig(std::string_view commanderId, const WorldRules& rules);
   static const CommanderLevelConfig* GetCommanderLevelConfig(std::string_view commanderId, std::int32_t level,
                                                              const WorldRules& rules);
+  static const CommanderLevelConfig* GetCommanderLevelConfig(std::string_view classId, std::int32_t rarity,
+                                                             std::int32_t level, const WorldRules& rules);
   // Without `rules`, the current ones apply.
   static bool IsMaxLevel(std::string_view commanderId, std::int32_t level, const WorldRules* rules = nullptr);
   static std::int32_t GetUnlockDeficit(std::string_view commanderId);  // missing shards; throws if not unlockable
