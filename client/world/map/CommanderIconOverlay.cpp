@@ -19,7 +19,7 @@ ReactiveViewLayer::ElementPtr CommanderIconOverlay::Render() {
   }
   auto root = GetComponentRoot();
   auto icon =
-      root->Add(Prefab("Panel", "UI/SharedComponents/Widgets/ui_armyIcon_01_pre", std::move(panel), Flags::PooledUI));
+      root->Add(Prefab("ArmyGO", "UI/SharedComponents/Widgets/ui_armyIcon_01_pre", std::move(panel), Flags::PooledUI));
   icon->Add(Bind("CommanderIcon", GOP().SetTexturePath(picture)));
   if (props->level >= 0) {
     icon->Add(Bind("LevelContainer"))

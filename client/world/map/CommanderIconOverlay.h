@@ -16,6 +16,8 @@ struct CommanderIconOverlayProperties : PinnedProperties {
 // The portrait of the commander who holds a place, shown above it. A tap selects the place.
 class CommanderIconOverlay : public PinnedView<CommanderIconOverlayProperties> {
  public:
+  CommanderIconOverlay() : PinnedView("ArmyGO") {}
+
   ReactiveViewLayer::ElementPtr Render() override;
 
  private:
