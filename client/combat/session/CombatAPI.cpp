@@ -8,7 +8,10 @@
 using Hux::Zentro::Response;
 
 void CombatAPI::FetchCombats(OnData callback) {
-  _api.Get("/combat/fetch", {{"api", CombatAPIVersion}}, std::move(callback));
+  _api.Get("/combat/fetch", {{"api", CombatAPIVersion}},
+           [callback = std::move(callback)](const std::string& error, const Json& battles) {
+             callback(error, battles.IsList() ? battles : Json());
+           });
 }
 
 void CombatAPI::FetchCombat(const std::string& battleKnobId, bool includeDebugCombats, OnData callback) {

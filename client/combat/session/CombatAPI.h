@@ -25,7 +25,7 @@ class CombatAPI {
 
   explicit CombatAPI(Hux::Zentro::EndPoint& api) : _api(api) {}
 
-  void FetchCombats(OnData callback);
+  void FetchCombats(OnData callback);  // the result is a list, or null
   void FetchCombat(const std::string& battleKnobId, bool includeDebugCombats, OnData callback);
   void FetchCombatReplay(const std::string& battleId, OnData callback);
   void StartDebugCombat(const Json& instanceData, OnData callback);
