@@ -97,7 +97,11 @@ void CombatSubscriber::RequestToken() {
 void CombatSubscriber::OnToken(const std::string& error, const engine::Json& reply) {
   using enum enCombatErrorCodes;
   if (!error.empty()) return OnTokenFailed(COMBATERR_ClientCombatRedirect, error);
-  if (!reply.IsTable()) return OnTokenFailed(COMBATERR_PrepResponseNull, "null response");
+  if (!reply.IsTable()) {
+    engine::log::Error("FlowStateGetCombatToken data == null result={}", reply.ToText());
+    return OnTokenFailed(COMBATERR_PrepResponseNull, "null response");
+  }
+  if (!reply.Has("prepInfo")) engine::log::Error("FlowStateGetCombatToken !ContainsKey prepInfo");
   const engine::Json info = Hux::JSON::Parse(reply["prepInfo"].Text());
   if (!info.IsTable()) return OnTokenFailed(COMBATERR_PrepReplyEmpty, "reply empty");
   const std::string token(info["combatToken"].Text());
@@ -166,8 +170,8 @@ void CombatSubscriber::OnRegistered(PortalCombat::enPortalErrorCodes code) {
     return FlowStateTransition(FlowStateAwaitInitialState);
   }
   const ClientConfig::Info& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
-  engine::log::Warning("Portal subscribe errCode={} requestTimeout={}", static_cast<int>(code),
-                       config.PortalCombatCommsRequestTimeout);
+  engine::log::Error("Portal subscribe errCode={} requestTimeout={}", static_cast<int>(code),
+                     config.PortalCombatCommsRequestTimeout);
   if (CanReconnect()) return ScheduleReconnect();
   constexpr auto kCode = enCombatErrorCodes::COMBATERR_ProdderFlatOutFailed;
   engine::NotifyAll("CombatSubscriber.OnActOfSubscribingError", OnActOfSubscribingError, kCode, std::string("tbd"));
