@@ -73,7 +73,7 @@ void HandleCombatLogicSnapshot(const Properties&, const Json& root) {
   const Json& data = content["gameData"];
   if (!data.IsTable()) return;
 
-  const auto version = static_cast<std::uint32_t>(data["snapshotOskelVersion"].Integer());
+  const auto version = static_cast<std::uint32_t>(Hux::Dot::Long("snapshotOskelVersion", data));
   OskelUtils::CheckOskel("Snapshot", version, WylCombatSim::FablerInfo::SIMBLOB_VERSION);
   const auto frame = static_cast<std::int32_t>(data["logicFrameNumber"].Integer());
   const std::int64_t sentAt = data["utcSnapSentMillis"].Integer();
@@ -85,7 +85,7 @@ void HandleCombatLogicSnapshot(const Properties&, const Json& root) {
               .strSnapshotPackedData = std::string(data["gameAiLogicSnapshot"].Text()),
               .snapSizeCompressed = static_cast<int>(data["snapPackSizeCompressed"].Integer()),
               .snapSizeUncompressed = static_cast<int>(data["snapPackSizeUncompressed"].Integer()),
-              .crcSnapDataCompressed = static_cast<std::uint32_t>(data["snapPackCrc32"].Integer()),
+              .crcSnapDataCompressed = static_cast<std::uint32_t>(Hux::Dot::Long("snapPackCrc32", data)),
               .strSnapEncodeFormat = std::string(data["snapPackEncoding"].Text())});
   WylApp::CombatDesyncDetection::GetInstance()->ReportSnapshotArrival(*knob, frame, sentAt, receivedAt);
 }
@@ -170,7 +170,7 @@ void Deploy(const ReflectedCommand& command) {
 void DebugDeploy(const ReflectedCommand& command) {
   if (command.isPlayer && !command.isLocal) {
     SimBridge::InputBridge::LibSimDebugDeployInput(command.knob.GetInternalIdent(),
-                                                   static_cast<std::uint32_t>(command.data["uniqId"].Integer()),
+                                                   static_cast<std::uint32_t>(Hux::Dot::Long("uniqId", command.data)),
                                                    BufferedNetworkData::Deserialize(command.data["position"].Text()),
                                                    /*level=*/1, command.player, /*deployFrame=*/0);
   }

@@ -154,5 +154,28 @@ TEST_F(BattleMessagesTest, IgnoresForeignAndOversizedSnapshots) {
   EXPECT_EQ(knob.roadblockInfo.lastSnapshotFrame, 32);
 }
 
+TEST_F(BattleMessagesTest, LargeNumbersMayComeAsText) {
+  Json about = About();
+  about.Set("gameData", Json::Table({{"snapshotOskelVersion", std::to_string(FablerInfo::SIMBLOB_VERSION)},
+                                     {"snapPackCrc32", "4000000000"}}));
+  EXPECT_TRUE(Receive("CombatSnapshot", Json::Table({{"msgSubType", "SnapshotFull"}, {"msgContent", about}})));
+  const auto snapshot = knob.pendingFableState.GetSuitableFableIfAvailable(knob, frame);
+  ASSERT_TRUE(snapshot);
+  EXPECT_EQ(snapshot->oskelFromSnapshot, FablerInfo::SIMBLOB_VERSION);
+  EXPECT_EQ(snapshot->crcSnapDataCompressed, 4000000000u);
+
+  auto& deploy = SimBridge::InputBridge::LibrarySimDebugDeployInput;
+  deploy.Replace([](std::int32_t, std::uint32_t unit, const Vec3*, std::int32_t, std::int32_t, std::int32_t) {
+    taps.push_back(std::to_string(unit));
+    return 1;
+  });
+  ReceiveCommand(About(), "LibSimDebugDeploy",
+                 Json::Table({{"playerIdx", 1},
+                              {"uniqId", "4000000001"},
+                              {"position", WylGameplay::BufferedNetworkData::Serialize({5, 0, 1})}}));
+  deploy.Replace(nullptr);
+  EXPECT_EQ(taps, Taps{"4000000001"});
+}
+
 }  // namespace
 }  // namespace WylCombatSim
