@@ -33,7 +33,7 @@ bool HasDigests(const SimContextKnob& knob) {
 }
 
 void SendToBattleServer(Json command, const Json& embedded) {
-  command.Set("dsyncInfoEmbeddedJson", Hux::JSON::Stringify(embedded));
+  command.Set("dsyncInfoEmbeddedJson", embedded.IsNull() ? std::string() : Hux::JSON::Stringify(embedded));
   WylCombatSim::InputRelay::SendCommand(std::move(command));
 }
 
@@ -58,14 +58,17 @@ void CombatDesyncDetection::SimLogic_ApplyForeLogicSnapshot(SimContextKnob& knob
   if (knob.simContextId == battle_ && number < firstCompleteFrame_) return;
   Json command = PVPCommands::createCommand(knob, "SkirmDSyncInformer");
   command.Set("conId", knob.combatInitData->cid);
-  SendToBattleServer(std::move(command),
-                     Json::Table({{"clientIdentUid", LocalPlayerUtils::uid()},
-                                  {"strBattleKnobUuid", knob.GetFriendlyIdent().PackToString()},
-                                  {"logicFrameNumber", number},
-                                  {"tymFrameCreated", frame.tymPizzaCooked},
-                                  {"tymFrameApplied", Hux::Time::NowMS()},
-                                  {"gameTimeSecs", knob.epochInfo.gameTimePerEngine.load()},
-                                  {"mapPlayerDsyncInfo", WylCombatSim::DigestPlayers(frame.simBlob)}}));
+  Json report;  // stays null if the frame has no players
+  if (frame.simBlob.playerFrameDataInfo.m_numPlayers != 0) {
+    report = Json::Table({{"clientIdentUid", LocalPlayerUtils::uid()},
+                          {"strBattleKnobUuid", knob.GetFriendlyIdent().PackToString()},
+                          {"logicFrameNumber", number},
+                          {"tymFrameCreated", frame.tymPizzaCooked},
+                          {"tymFrameApplied", Hux::Time::NowMS()},
+                          {"gameTimeSecs", knob.epochInfo.gameTimePerEngine.load()},
+                          {"mapPlayerDsyncInfo", WylCombatSim::DigestPlayers(frame.simBlob)}});
+  }
+  SendToBattleServer(std::move(command), report);
   knob.metricsInfo.RecordEvent(WylCombatSim::KnobMetrics::DsyncInformSent, SimContextKnob::INVALID_FRAME_NUMBER);
 }
 

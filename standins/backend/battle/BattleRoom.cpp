@@ -316,6 +316,7 @@ void BattleRoom::OnCommand(BattleClient& client, const Json& command) {
   --client.commandsLeft;
   if (name == "SkirmDSyncInformer") {
     const Json report = ReadTable(command["dsyncInfoEmbeddedJson"]);
+    if (!report.IsTable()) return;  // a frame without players
     const auto frame = static_cast<std::int32_t>(report["logicFrameNumber"].Integer());
     if (frame % kDigestIntervalFrames != 0 || client.digests.size() >= kMaxDigests)
       throw std::runtime_error("unexpected report about the state of the battle");
