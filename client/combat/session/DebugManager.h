@@ -11,7 +11,7 @@
 
 namespace WylGameplay {
 
-// Lets P pause and resume the current battle. The period key only resumes it.
+// Lets P pause and resume the game. The period key only resumes it.
 class DebugManager : public WylCommon::Cog<DebugManager> {
  public:
   void Cog_UpdateTickMain(WylCommon::CogManager&, float) override { updatePause(); }
