@@ -9,7 +9,7 @@ namespace WylCombatSim {
 class FrameDiagnosticsRelay : public CombatSimMember<FrameDiagnosticsRelay> {};
 
 // Sets a frame's numbers of entities to their maximum. The simulation does not need this, so MemberRegistry_CombatSim
-// does not register it.
+// registers it without logic updates, and it is never called.
 class EntityUpdateRelay : public CombatSimMember<EntityUpdateRelay> {
  public:
   void ComSimMember_LogicThinkPrepFrame(MemberManager&, float, SimContextKnob&, SimLogicFrame& frame) override {
@@ -18,7 +18,7 @@ class EntityUpdateRelay : public CombatSimMember<EntityUpdateRelay> {
   }
 };
 
-// Sets a frame's number of events to its maximum. Like EntityUpdateRelay, it is not registered.
+// Sets a frame's number of events to its maximum. It is not registered.
 class SimEventUpdateRelay : public CombatSimMember<SimEventUpdateRelay> {
  public:
   void ComSimMember_LogicThinkPrepFrame(MemberManager&, float, SimContextKnob&, SimLogicFrame& frame) override {
