@@ -218,7 +218,11 @@ SceneObject* Entity::FindBone(std::string_view namePart) const {
   const auto* handler = namePart.empty() ? nullptr : Owner().Get<VFXHandler>();
   if (!handler) return nullptr;
   for (const auto& bone : handler->Bones) {
-    if (bone && engine::ContainsText(bone->Name(), namePart)) return bone.Get();
+    if (!bone) {
+      engine::log::Error("ERROR! VFXHandler has null bones for Entity = {}", ObjectName());
+      continue;
+    }
+    if (engine::ContainsText(bone->Name(), namePart)) return bone.Get();
   }
   return nullptr;
 }
@@ -300,7 +304,7 @@ void Entity::AddBib(AssetCache& assets) {
   const bool isNative = id.starts_with("tl_") || id.starts_with("neu_");
   if (!isNative && !id.starts_with("kovant_")) return;
   const SceneObject* bib = assets.get(isNative ? "ent_tl_bib_01_pre" : "ent_kovant_bib_01_pre");
-  if (bib) bib->Instantiate(&Owner());
+  if (bib) bib->Instantiate(Owner().Position(), Owner().Rotation(), &Owner());
 }
 
 void Entity::AddDeathBehaviours() {
@@ -350,7 +354,8 @@ void Entity::AddLayoutModels(AssetCache& assets) {
       engine::Find(layout->Objects, m_entityConfig->id, &CommanderLayoutConfigManager::ConfigObject::EntityID);
   if (!layoutObject) return;
   for (const std::string& name : layoutObject->Models) {
-    if (const SceneObject* model = assets.get(name)) model->Instantiate(m_visualRoot.Get());
+    const SceneObject* model = assets.get(name);
+    if (model) model->Instantiate(m_visualRoot->Position(), m_visualRoot->Rotation(), m_visualRoot.Get());
   }
 }
 
