@@ -22,7 +22,7 @@ class CombatTerrainRenderer : public engine::Component {
     bool IsDirty = true;
   };
 
-  int NumWidthCells = 50, NumHeightCells = 50;  // applied by Rebuild
+  int NumWidthCells = 50, NumHeightCells = 50;  // applied at the start and by Rebuild
   engine::Ref<engine::SceneObject> TemplateStraight, TemplateStraight4, TemplateCornerOutside, TemplateCornerInside,
       TemplateVoid;
 
@@ -38,6 +38,11 @@ class CombatTerrainRenderer : public engine::Component {
            &CombatTerrainRenderer::TemplateStraight, &CombatTerrainRenderer::TemplateStraight4,
            &CombatTerrainRenderer::TemplateCornerOutside, &CombatTerrainRenderer::TemplateCornerInside,
            &CombatTerrainRenderer::TemplateVoid>(type);
+  }
+
+ protected:
+  void OnStart() override {
+    if (m_cells.empty()) Resize();
   }
 
  private:
