@@ -10,12 +10,12 @@ REGISTER_CLASS(MissileController, engine::Component);
 
 void MissileController::OnStart() {
   // If the missile was fired before OnStart, Fire has already stored its scale.
-  if (m_duration == 0) m_originalScale = Owner().LocalScale();
+  if (!m_originalScale) m_originalScale = Owner().LocalScale();
   engine::SceneObject* root = &Owner();
   while (root->Parent() && !root->Get<Entity>()) root = root->Parent();
   m_owner = root->Get<Entity>();
   if (isGrownOnDeploy && m_owner && m_owner->Config()) {
-    Grow(m_owner->Config()->DeployDelay, Vector3(0), m_originalScale);
+    Grow(m_owner->Config()->DeployDelay, Vector3(0), *m_originalScale);
   }
 }
 
@@ -28,8 +28,8 @@ void MissileController::Grow(float duration, const Vector3& from, const Vector3&
 void MissileController::Fire(float duration) {
   if (isFireOnlyOnce) return Owner().SetLocalScale(Vector3(0));
   if (duration <= 0) return;
-  if (m_duration == 0) m_originalScale = Owner().LocalScale();
-  Grow(duration, Vector3(0), m_originalScale);
+  if (!m_originalScale) m_originalScale = Owner().LocalScale();
+  Grow(duration, Vector3(0), *m_originalScale);
 }
 
 void MissileController::OnUpdate() {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/core/Math.h"
 #include "engine/scene/Component.h"
 
@@ -29,6 +31,7 @@ class MissileController : public engine::Component {
   void Grow(float duration, const engine::Vector3& from, const engine::Vector3& to);
 
   engine::Ref<Entity> m_owner;
-  engine::Vector3 m_originalScale{1}, m_startScale{0}, m_endScale{0};
+  std::optional<engine::Vector3> m_originalScale;  // the scale when the missile started or was first fired
+  engine::Vector3 m_startScale{0}, m_endScale{0};
   float m_duration = 0, m_timeLeft = 0;
 };
