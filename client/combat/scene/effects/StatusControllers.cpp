@@ -203,7 +203,7 @@ void SimpleStatusController::UpdateFlags(int flags, bool forced) {
       ApplyFeedback(action, SimBridge::HasFlag(flags, action.EntityFlag));
   }
   auto* entity = Owner().Get<Entity>();
-  if (entity && SimBridge::HasFlag(changedFlags & flags, SimBridge::kEF_Firing))
+  if (entity && entity->GetFXConfig() && SimBridge::HasFlag(changedFlags & flags, SimBridge::kEF_Firing))
     VFXTracer::CreateTracerMult(*entity, Owner().Position());
 }
 
