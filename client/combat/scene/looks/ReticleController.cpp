@@ -73,7 +73,7 @@ void ReticleController::OnUpdate() {
     const engine::Vector2 offset = m_timerWipeMat->GetTextureOffset("_MainTex");
     m_timerWipeMat->SetTextureOffset("_MainTex", {wipedFraction * -0.5f - 0.01f, offset.y});
   }
-  if (progress >= 1 && !m_isOver && m_endVFXPrefab) ShowEndEffect();
+  if (progress >= 1 && !m_isOver && !m_endVFX && m_endVFXPrefab) ShowEndEffect();
 }
 
 void ReticleController::ShowEndEffect() {
