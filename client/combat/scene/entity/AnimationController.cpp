@@ -98,6 +98,10 @@ void AnimationController::OnUpdate() {
   m_updateDeltaTime += FrameTime();
 }
 
+void AnimationController::ApplyMoveSpeedScale(float scale) {
+  if (m_animator) m_animator->SetFloat(kMoveSpeedScale, HasFlag(m_lastFlags, SimBridge::kEF_Moving) ? scale : 1);
+}
+
 void AnimationController::ApplyAnimSpeedScale(std::string_view clipName, AnimatorParameter parameter,
                                               float desiredDuration) {
   if (!m_animator->HasOverrides() || !m_entity || !m_entity->Config()) return;

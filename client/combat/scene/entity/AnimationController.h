@@ -55,6 +55,7 @@ class AnimationController : public EntityAnimBaseController, public IEntityInfoL
   void SetLooping(bool bLooping) override;
   void DisplayDeployPreview() override;
   void EntityPause(bool pause) { m_externalPause = pause; }
+  void ApplyMoveSpeedScale(float scale);  // sets the speed of the clip for moving; 1 while the unit stands
 
   static void describe(auto& type) {
     Fields<&AnimationController::DeployOffsetMax, &AnimationController::CycleOffsetMax,
