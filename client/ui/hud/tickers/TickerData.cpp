@@ -8,7 +8,7 @@ static void DispatchCall(std::int32_t args) {
   ReactiveViewLayer::Dispatcher::Dispatch(Call{args});
 }
 
-static constexpr std::pair<std::string_view, TickerData::ClickAction> kCallsToAction[] = {
+static constexpr std::pair<std::string_view, TickerData::Action> kCallsToAction[] = {
     {"alliance", &DispatchCall<CallToActionAlliance>},
     {"alliance-shop", &DispatchCall<CallToActionAllianceShop>},
     {"boats", &DispatchCall<CallToActionBoats>},
@@ -31,7 +31,7 @@ static constexpr std::pair<std::string_view, TickerData::ClickAction> kCallsToAc
     {"pvp", &DispatchCall<CallToActionStorePvp>},
 };
 
-TickerData::ClickAction TickerData::GetCallToAction(std::string_view key) {
+TickerData::Action TickerData::GetCallToAction(std::string_view key) {
   const auto* found = engine::Find(kCallsToAction, key, [](const auto& call) { return call.first; });
   return found ? found->second : nullptr;
 }

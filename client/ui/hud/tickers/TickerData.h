@@ -32,17 +32,18 @@ struct CallToActionStorePvp : TickerCall {};
 
 // What a ticker says, and where its button leads.
 struct TickerData {
-  using ClickAction = void (*)(std::int32_t args);
+  using Action = void (*)(std::int32_t args);
 
   std::string Message;               // text or text id
   std::string CallToAction;          // "events", "store", ...; if empty or unknown, there is no button
-  float DurationOverride = 0;        // seconds on the bar; 0: as long as usual
   std::int32_t ClickActionArgs = 0;  // argument for the button's action
+  float DurationOverride = 0;        // seconds on the bar; 0: as long as usual
   bool AllowDismiss = true;          // whether the bar can be closed
+  Action ClickAction = nullptr;      // used instead of `CallToAction`
 
   // Returns a function that dispatches the action with this name; null if there is none.
-  static ClickAction GetCallToAction(std::string_view key);
-  ClickAction GetCallToAction() const { return GetCallToAction(CallToAction); }
+  static Action GetCallToAction(std::string_view key);
+  Action GetCallToAction() const { return ClickAction ? ClickAction : GetCallToAction(CallToAction); }
 };
 
 // Action: shows this ticker.

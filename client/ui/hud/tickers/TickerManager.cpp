@@ -85,6 +85,11 @@ static void AddOrReplace(std::vector<T>& tickers, T ticker) {
   tickers.insert(position, std::move(ticker));
 }
 
+void TickerManager::OnTickerAction(const TickerAction& action) {
+  WarnIfCallToActionIsUnknown(action.tickerData);
+  DisplayTicker({"", "", action.tickerData});
+}
+
 void TickerManager::CreateChatTicker(const std::string& msg, const std::string& id) {
   if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::SHOUT)) return;
   const int delay = BalanceDataFacade::Instance().global_values().ChatShoutDurationSeconds;
@@ -93,7 +98,9 @@ void TickerManager::CreateChatTicker(const std::string& msg, const std::string& 
 
 void TickerManager::CreateAvETicker(const std::string& msg, const std::string& id) {
   const int duration = BalanceDataFacade::Instance().Section(&BalanceData::ave).tickerDuration;
-  AddOrReplace(timedTickers_, {{"ave", id, {msg, "ave", static_cast<float>(duration)}}, Time::Now()});
+  AddOrReplace(timedTickers_,
+               {{"ave", id, {.Message = msg, .CallToAction = "ave", .DurationOverride = static_cast<float>(duration)}},
+                Time::Now()});
 }
 
 // Collects what events and stores have to announce. Runs once, when the player first sees the base or the map.

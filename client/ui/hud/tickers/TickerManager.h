@@ -32,6 +32,8 @@ class TickerManager : public engine::Component, public Hux::Listening {
   // Queues a message. It replaces one with the same id that is still waiting.
   void CreateChatTicker(const std::string& msg, const std::string& id);
   void CreateAvETicker(const std::string& msg, const std::string& id);
+  float InternalTimer() const { return sinceCadence_; }  // seconds since the last repeated announcement
+  void SetInternalTimer(float seconds) { sinceCadence_ = seconds; }
   void UnitTestEventTicker();  // for developers: announces new goods in the store, two seconds from now
 
   static void describe(auto& type) { Fields<&TickerManager::TickerWidget>(type); }
@@ -52,7 +54,7 @@ class TickerManager : public engine::Component, public Hux::Listening {
   // ---- Sources
   void OnRegionReady(const RegionManagerInit&) { InitializeTickerManager(); }
   void OnWorldReady(const WorldReady&) { InitializeTickerManager(); }
-  void OnTickerAction(const TickerAction& action) { DisplayTicker({"", "", action.tickerData}); }
+  void OnTickerAction(const TickerAction& action);
   void InitializeTickerManager();
   void GetAllEvents();
   void OnEventsUpdated(const Event& event);

@@ -179,7 +179,7 @@ TEST_F(TickerTest, NewsWaitsForTheEndOfABattle) {
 TEST_F(TickerTest, WideMessageRunsThroughTheBar) {
   const engine::time::FixedStep step{0.05f};
   const std::string wide(120, 'W');
-  bar->Initialize({"", "", {wide, "", 100}});
+  bar->Initialize({"", "", {.Message = wide, .DurationOverride = 100}});
   auto& header = *Hux::Util::FindComponent<toolkit::Label>(&bar->Owner(), "Header");
   const auto left = [&] { return header.Owner().LocalPosition().x; };
   EXPECT_EQ(left(), 350) << "a wide message must come in from the right";
