@@ -3,15 +3,18 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
+#include <array>
 #include <filesystem>
 #include <utility>
 
 #include "engine/core/Log.h"
+#include "engine/core/NeverDestroyed.h"
 #include "engine/core/Stream.h"
 #include "engine/core/Time.h"
 #include "engine/render/Device.h"
 #include "engine/render/DirectionalLight.h"
 #include "engine/render/DrawList.h"
+#include "engine/render/Gl.h"
 #include "engine/render/Globals.h"
 #include "engine/render/GuiPainter.h"
 #include "engine/render/QualitySettings.h"
@@ -74,6 +77,42 @@ void DrawCameras() {
   }
 }
 
+// Measures how long the device takes for what is drawn while this exists. The result comes later, so two queries take
+// turns.
+class DeviceTimer {
+ public:
+  DeviceTimer() {
+    if (!std::exchange(isWanted, false) || !Device::Current() || !epoxy_is_desktop_gl()) return;
+    gl::Handle& query = (*queries)[next];
+    if (query) {
+      GLuint isAvailable = 0;
+      glGetQueryObjectuiv(query.Name(), GL_QUERY_RESULT_AVAILABLE, &isAvailable);
+      if (!isAvailable) return;
+      GLuint64 nanoseconds = 0;
+      glGetQueryObjectui64v(query.Name(), GL_QUERY_RESULT, &nanoseconds);
+      milliseconds = static_cast<float>(nanoseconds) / 1e6f;
+    } else {
+      query.Make();
+    }
+    glBeginQuery(GL_TIME_ELAPSED, query.Name());
+    isRunning_ = true;
+  }
+  ~DeviceTimer() {
+    if (!isRunning_) return;
+    glEndQuery(GL_TIME_ELAPSED);
+    next = 1 - next;
+  }
+
+  static inline bool isWanted = false;
+  static inline float milliseconds = 0;  // latest result
+
+ private:
+  static inline NeverDestroyed<std::array<gl::Handle, 2>> queries{
+      std::array{gl::Handle(gl::Handle::Kind::Query), gl::Handle(gl::Handle::Kind::Query)}};
+  static inline std::size_t next = 0;
+  bool isRunning_ = false;
+};
+
 bool isDrawnToScreen = true, isScreenRequested = false;
 DrawStatistics lastStatistics;
 
@@ -85,12 +124,18 @@ void DrawNextFrameToScreen() { isScreenRequested = true; }
 
 const DrawStatistics& LastStatistics() { return lastStatistics; }
 
+float DeviceMilliseconds() {
+  DeviceTimer::isWanted = true;
+  return DeviceTimer::milliseconds;
+}
+
 std::string DrawStatistics::ToText() const {
   return fmt::format("calls {}\ninstances {}\ntriangles {}\nmaterials {}\ncasters {}\nbytes {}\npixels {}\n", calls,
                      instances, triangles, materials, casters, bytes, pixels);
 }
 
 void DrawFrame(bool drawsToScreen) {
+  const DeviceTimer timer;
   isDrawnToScreen = isScreenRequested || drawsToScreen;
   isScreenRequested = false;
   static const int timeId = Property("_Time").Id();

@@ -17,6 +17,9 @@ bool IsDrawnToScreen();                  // whether the current frame is drawn t
 void DrawNextFrameToScreen();            // ignores `drawsToScreen` for one frame
 void EnsureDrawnToScreen();              // draws the last frame again if it was not drawn to the screen
 const DrawStatistics& LastStatistics();  // counts only what was drawn to textures if the screen was skipped
+// Returns how long the device took for one of the last frames, 0 if unknown. Frames are measured only while this is
+// called in each of them.
+float DeviceMilliseconds();
 
 // Saves the last frame as a PNG file. Returns false, and logs the reason, if there is none or it cannot be written.
 bool SavePicture(const std::string& file);

@@ -49,6 +49,7 @@ unsigned Handle::Make() {
     case Kind::Framebuffer: glGenFramebuffers(1, &name_); break;
     case Kind::Renderbuffer: glGenRenderbuffers(1, &name_); break;
     case Kind::Program: name_ = glCreateProgram(); break;
+    case Kind::Query: glGenQueries(1, &name_); break;
   }
   return name_;
 }
@@ -79,6 +80,7 @@ void Handle::Drop() {
       if (bindings.program == name) UseProgram(0);
       glDeleteProgram(name);
       break;
+    case Kind::Query: glDeleteQueries(1, &name); break;
   }
 }
 

@@ -9,7 +9,7 @@ namespace engine::gl {
 // Owns one OpenGL object. It exists from Make until Drop, or until its device is gone.
 class Handle {
  public:
-  enum class Kind : std::uint8_t { Texture, Buffer, VertexArray, Framebuffer, Renderbuffer, Program };
+  enum class Kind : std::uint8_t { Texture, Buffer, VertexArray, Framebuffer, Renderbuffer, Program, Query };
 
   explicit Handle(Kind kind) : kind_(kind) {}
   Handle(Handle&& other) noexcept : kind_(other.kind_) { *this = std::move(other); }

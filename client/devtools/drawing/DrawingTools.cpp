@@ -68,12 +68,11 @@ struct DynamicResolution : engine::DevTool {
     const auto pixels = [](float fraction, int size) {
       return static_cast<int>(std::ceil(fraction * static_cast<float>(size)));
     };
-    constexpr float kGpuTime = 0;  // not measured
     const DevGui::Panel panel("Resolution", {16, 400});
-    DevGui::Text(
-        fmt::format("Scale: {:.3f}x{:.3f}\nResolution: {}x{}\nScaleFactor: {:.3f}x{:.3f}\nGPU: {:.3f} CPU: {:.3f}",
-                    scale, scale, pixels(factor.x, engine::screen::Width()), pixels(factor.y, engine::screen::Height()),
-                    factor.x, factor.y, kGpuTime, engine::time::UnscaledFrameTime() * 1000));
+    DevGui::Text(fmt::format(
+        "Scale: {:.3f}x{:.3f}\nResolution: {}x{}\nScaleFactor: {:.3f}x{:.3f}\nGPU: {:.3f} CPU: {:.3f}", scale, scale,
+        pixels(factor.x, engine::screen::Width()), pixels(factor.y, engine::screen::Height()), factor.x, factor.y,
+        engine::render::DeviceMilliseconds(), engine::time::UnscaledFrameTime() * 1000));
   }
 };
 const DevMenu resolution("Drawing/Resolution", OpenOrClose<DynamicResolution>);
