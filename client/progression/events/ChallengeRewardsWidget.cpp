@@ -69,7 +69,6 @@ void ChallengeRewardsWidget::SetRewards(const Rewards& rewards) {
   UIHelper::DestroyChildren(ScrollContent);
   if (rewards.size() <= Fours.size()) return;
   for (const RedeemerObject& reward : rewards) PrizeSlot::Add(*ScrollContent, reward, kStyle);
-  ScrollView->ResetPosition();
 }
 
 void ChallengeRewardsWidget::ShowButton() {
@@ -93,6 +92,12 @@ void ChallengeRewardsWidget::ShowButton() {
             : "");
   }
   ShowNote(hasButton);
+
+  // A long list ends above the note about missing contributions.
+  toolkit::Panel& list = *ScrollView->GetPanel();
+  list.baseClipRegion = needsMore ? engine::Vector4(0, 60, 280, 254) : engine::Vector4(0, 39, 280, 296);
+  list.clipSoftness = {0, needsMore ? 4 : 15};
+  ScrollView->ResetPosition();
 }
 
 void ChallengeRewardsWidget::ShowNote(bool hasButton) {
