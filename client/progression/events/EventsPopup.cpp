@@ -89,8 +89,9 @@ void EventsPopup::InitEventItem(const Event& event) {
   label("Status").SetText(engine::EnumName(event->State));
 
   const bool isRunning = event->State == EventsEvent::EventState::Running;
-  label("Time").SetText(isRunning ? "ID_TIME_LEFT" : "ID_STARTS_IN");
-  const double secondsLeft = (isRunning ? event->End : event->Start) - Hux::Time::Now();
+  const bool hasTimer = isRunning || event->State == EventsEvent::EventState::Pending;
+  if (hasTimer) label("Time").SetText(isRunning ? "ID_TIME_LEFT" : "ID_STARTS_IN");
+  const double secondsLeft = hasTimer ? (isRunning ? event->End : event->Start) - Hux::Time::Now() : 0;
   row.Find("TimeLbl")->GetOrAdd<GenericTimer>().InitTimer(secondsLeft, secondsLeft, /*bWantsBar=*/false);
 
   rows_.push_back({&row, event});
