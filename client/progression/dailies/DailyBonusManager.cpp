@@ -33,9 +33,12 @@ DailyBonus::DailyBonus(const engine::Json& table, std::int32_t claimTime)
   Minutes = engine::TextToInteger<std::int32_t>(engine::TakeUntil(':', remainingText)).value_or(0);
 }
 
+std::int32_t DailyBonus::sTime() const {
+  return Time::PreviousMidnightLocalTimeZone() + addedDays * Time::kSecondsPerDay + Hours * 3600 + Minutes * 60;
+}
+
 std::int32_t DailyBonus::StartTime() const {
-  const std::int32_t today =
-      Time::PreviousMidnightLocalTimeZone() + addedDays * Time::kSecondsPerDay + Hours * 3600 + Minutes * 60;
+  const std::int32_t today = sTime();
   return today + Duration < Time::Now() ? today + Time::kSecondsPerDay : today;
 }
 
@@ -105,7 +108,10 @@ std::vector<std::string> DailyBonusManager::FilterDailyBonusPrerequisites(const 
 }
 
 void DailyBonusManager::ClaimPrize(const std::string& id, const Hux::Action<bool>& callback) {
-  if (!GetBonusData(id)) return callback(false);
+  if (!GetBonusData(id)) {
+    if (callback) callback(false);
+    return;
+  }
   Hub().ApiEndPoint()->Post("/daily_bonus/claim", {{"bonus_id", id}},
                             InSession([this, id, callback](const std::string& error, const Json& result) {
                               DailyBonus* bonus = engine::Find(m_bonuses, id, &DailyBonus::Id);
@@ -114,7 +120,7 @@ void DailyBonusManager::ClaimPrize(const std::string& id, const Hux::Action<bool
                                 bonus->LastClaimed = Dot::Integer("claimTime", result);
                                 m_nextCheckTime = 0;
                               }
-                              callback(isClaimed);
+                              if (callback) callback(isClaimed);
                             }));
 }
 

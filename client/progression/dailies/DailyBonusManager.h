@@ -20,6 +20,8 @@ struct DailyBonus {
   std::int32_t addedDays = 0;
 
   DailyBonus(const engine::Json& table, std::int32_t claimTime);
+  std::int32_t sTime() const;  // when it opens today, even if that claim period is over
+  std::int32_t eTime() const { return sTime() + Duration; }
   std::int32_t StartTime() const;  // start of the current claim period; if none is open, of the next one
   std::int32_t EndTime() const { return StartTime() + Duration; }
   void AddDaysToStart(std::int32_t days) { addedDays += days; }
@@ -43,7 +45,7 @@ class DailyBonusManager : public Hux::Zentro::SubSystem {
   void Update();                    // updates ClaimableCount once a bonus has opened or closed
   // Returns the ids of the bonuses to hide, because only one bonus of each chain is shown.
   std::vector<std::string> FilterDailyBonusPrerequisites(const BonusList& bonuses) const;
-  void ClaimPrize(const std::string& id, const Hux::Action<bool>& callback);
+  void ClaimPrize(const std::string& id, const Hux::Action<bool>& callback = {});
   void Sync(const Hux::Action<>& callback = {});
 
   // ---- For the hub
