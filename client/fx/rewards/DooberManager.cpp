@@ -11,6 +11,7 @@
 #include "client/region/harvest/CollectionTargetRack.h"
 #include "client/rules/data/DisplayableGood.h"
 #include "client/rules/data/RulesFacade.h"
+#include "client/session/goods/ClientRedeemerUtils.h"
 #include "client/session/goods/RedeemerUtil.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/items/CostButton.h"
@@ -118,6 +119,10 @@ void DooberManager::SpawnDoobersUI(const Vector3& start, const std::vector<Redee
     manager->StartRoutine(PlayCreationSounds(delay));
     delay += step;
   }
+}
+
+void DooberManager::SpawnDoobersUI(const Vector3& start, const std::vector<Hux::Zentro::RedeemerItem>& rewards) {
+  SpawnDoobersUI(start, ClientRedeemerUtils::ToRedeemerObjects(rewards));
 }
 
 engine::Routine DooberManager::PlayCreationSounds(float delay) {

@@ -10,6 +10,7 @@
 #include "client/fx/rewards/CollectMotionController.h"
 #include "client/fx/rewards/DooberAnchorsContainer.h"
 #include "client/rules/data/RedeemerObject.h"
+#include "client/sdk/goods/RedeemerItem.h"
 #include "client/ui/window/Window.h"
 #include "toolkit/text/Label.h"
 
@@ -64,6 +65,7 @@ class DooberManager : public Hux::Window {
   // Makes all rewards that can be displayed fly to the HUD. `start`: in local space of this window, relative to the
   // center of the screen.
   static void SpawnDoobersUI(const Vector3& start, const std::vector<RedeemerObject>& rewards);
+  static void SpawnDoobersUI(const Vector3& start, const std::vector<Hux::Zentro::RedeemerItem>& rewards);
 
   // Makes any object fly like a reward.
   CollectMotionController& AddMotionControllerForUI(SceneObject& object, const Flight& flight,

@@ -32,7 +32,8 @@ struct DooberTest : PlayerGoodsTest {
 
 TEST_F(DooberTest, RewardsFlyToTheirCounterAndDisappear) {
   const std::size_t before = manager->Owner().ChildCount();
-  DooberManager::SpawnDoobersUI({0, -200, 0}, {{"inv", "sc", 5}, {"gsi", "wins", 1}, {"inv", "sc", 1}});
+  DooberManager::SpawnDoobersUI({0, -200, 0},
+                                std::vector<RedeemerObject>{{"inv", "sc", 5}, {"gsi", "wins", 1}, {"inv", "sc", 1}});
   ASSERT_EQ(manager->Owner().ChildCount(), before + 2) << "a statistic must not fly like a reward";
   const engine::Ref<SceneObject> card = manager->Owner().Child(before);
   game.RunFrames(3);

@@ -17,7 +17,6 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/FeatureKillManager.h"
-#include "client/session/goods/ClientRedeemerUtils.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/TimeUtils.h"
 #include "client/ui/hud/HUDScreen.h"
@@ -224,8 +223,7 @@ void DailyObjectivesWindow::OnClaimed(const LocalClaimableData& entry) {
   WylGameplay::AudioManager::Play(isFixedBonus ? "ui_dailygoals_claim_vs" : "ui_dailygoals_claim_quest");
   VFXManager::CreateFX("ui_buildMenuCTAVFX", card->Button()->Owner().Position(), engine::kNoRotation,
                        engine::Vector3(1), {}, /*max=*/1000);
-  DooberManager::SpawnDoobersUI(ClaimCountdown::SpawnPoint(card->Button()->Owner()),
-                                ClientRedeemerUtils::ToRedeemerObjects(StatUtils::GetRewards(entry)));
+  DooberManager::SpawnDoobersUI(ClaimCountdown::SpawnPoint(card->Button()->Owner()), StatUtils::GetRewards(entry));
   if (isFixedBonus) {  // fades the card in again, now with the next bonus
     DailyBonusCard->Owner().Get<toolkit::Widget>()->SetAlpha(0);
     toolkit::AlphaTween::Begin(DailyBonusCard->Owner(), kFadeSeconds, 1)->delay = kFadeSeconds;

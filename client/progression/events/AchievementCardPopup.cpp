@@ -9,7 +9,6 @@
 #include "client/progression/events/AchievementUtils.h"
 #include "client/progression/levelups/ClaimCountdown.h"
 #include "client/rules/data/ProgressionRows.h"
-#include "client/session/goods/ClientRedeemerUtils.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/PlayerDataManager.h"
 #include "client/ui/kit/GenericModal.h"
@@ -128,8 +127,7 @@ void AchievementCardPopup::Claim(const Line& line) {
     if (!self) return;
     self->RefreshPopup();
     if (!isClaimed) return;
-    DooberManager::SpawnDoobersUI(ClaimCountdown::SpawnPoint(self->RewardsWidget->Owner()),
-                                  ClientRedeemerUtils::ToRedeemerObjects(prizes));
+    DooberManager::SpawnDoobersUI(ClaimCountdown::SpawnPoint(self->RewardsWidget->Owner()), prizes);
   };
   AchievementManager& manager = *AchievementManager::GetInstance();
   if (line.id == otaId) {

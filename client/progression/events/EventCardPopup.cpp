@@ -369,7 +369,6 @@ void EventCardPopup::OnClaimed(const Ref<EventCardPopup>& card, bool isClaimed, 
   if (isForRank || hasChest || prizes.size() > kMaxFlyingPrizes) {
     GachaModal::ShowRewards(prizes, isForRank ? "ID_RANK_REWARDS" : "ID_MILESTONE_REWARDS", "");
   } else {
-    DooberManager::SpawnDoobersUI(ClaimCountdown::SpawnPoint(card->RewardsWidget->Owner()),
-                                  ClientRedeemerUtils::ToRedeemerObjects(prizes));
+    DooberManager::SpawnDoobersUI(ClaimCountdown::SpawnPoint(card->RewardsWidget->Owner()), prizes);
   }
 }
