@@ -247,11 +247,12 @@ engine::SceneObject& EventCardPopup::VisibleList() const {
   return RankContainer->IsActive() ? *RankContainer : *RankNamesContainer;
 }
 
-// Selects the player's own line; if there is none, the first line.
+// Selects the player's own line, the last one if their ranges overlap; if there is none, the first line.
 void EventCardPopup::SelectOwn() {
   if (lines.empty()) return;
-  const int ownIndex = engine::IndexOf(lines, /*value=*/true, &Line::isOwn);
-  Select(static_cast<std::size_t>(std::max(ownIndex, 0)));
+  const auto own = std::ranges::find(lines.rbegin(), lines.rend(), /*value=*/true, &Line::isOwn);
+  const std::ptrdiff_t ownIndex = lines.rend() - own - 1;  // -1: none
+  Select(static_cast<std::size_t>(std::max(ownIndex, std::ptrdiff_t{0})));
   if (ownIndex > 0) ScrollTo(selected);
 }
 
