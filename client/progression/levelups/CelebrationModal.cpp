@@ -12,10 +12,11 @@ Hux::WindowInfoPtr CelebrationModal::Open(const std::string& title, const std::s
 
 void CelebrationModal::SetupWindow() {
   CelebrationScreen::SetupWindow();
-  const auto info = InitData<InitInfo>();
-  TitleText->SetText(info.title);
-  SubtitleText->SetText(info.subText);
-  const auto alliance = info.wantsAllianceDisplay ? AllianceUtils::GetLocalAlliance() : nullptr;
+  const auto* info = FindInitData<InitInfo>();
+  if (!info) return Alliance->SetActive(false);
+  TitleText->SetText(info->title);
+  SubtitleText->SetText(info->subText);
+  const auto alliance = info->wantsAllianceDisplay ? AllianceUtils::GetLocalAlliance() : nullptr;
   Alliance->SetActive(alliance != nullptr);
   if (!alliance) return;
   AllianceBadge::Create(*BadgeIcon, AllianceUtils::GetAllianceBadgeId(*alliance));
