@@ -21,7 +21,7 @@ RewardLogData* RewardLogEntryView::Entry() const {
 }
 
 ElementPtr RewardLogEntryView::Render() {
-  const RewardLogData* entry = Entry();
+  RewardLogData* entry = Entry();
   if (!entry) return nullptr;
   constexpr float kToLowerEdge = -241;  // rows are positioned by their top edge, this template by its bottom edge
   auto root = GetComponentRoot();
@@ -37,9 +37,9 @@ ElementPtr RewardLogEntryView::Render() {
     row->Add(Bind("ResultLbl", GOP().SetLabelText("ID_UI_LOG_ALLIANCE_REWARDS")));
     row->Add(Bind("Title", GOP().SetLabelText(Localizer::Substitute("ID_UI_LOG_LEVEL_REWARDS_TITLE", "lvl", level))));
   }
-  const std::int64_t giver = entry->aid == 0 ? AllianceUtils::LocalAID() : entry->aid;
+  if (entry->aid == 0) entry->aid = AllianceUtils::LocalAID();
   auto badge = row->Add(Bind("Icon1Texture"));
-  if (giver != 0) badge->Add(AllianceBadgeView::Element({.aid = giver}));
+  if (entry->aid != 0) badge->Add(AllianceBadgeView::Element({.aid = entry->aid}));
   row->Add(Bind("TopLabel"));
   row->Add(Bind("RewardGrid"));
   row->Add(Bind("ClaimButton", GOP().SetOnClick(this, &RewardLogEntryView::OnClaim)));
