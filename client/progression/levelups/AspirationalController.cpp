@@ -11,6 +11,7 @@
 #include "client/session/goods/RedeemerUtil.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/PlayerFaction.h"
+#include "engine/core/Text.h"
 
 namespace {
 
@@ -70,7 +71,7 @@ Unlocks UnlocksWorker::DoWork(const std::string& id) {
     if (!row.featureKill.empty() && !FeatureKillManager::IsFeatureActive(row.featureKill)) continue;
     AspirationalItem item{
         .id = unlockId, .title = row.aspirationalTitle, .info = row.aspirational, .picture = row.GetFullTexturePath()};
-    if (unlockId.starts_with("AvE")) {
+    if (engine::ContainsText(unlockId, "AvE")) {
       item.goal = "AvE";
       item.goalType = "OpenUI";
     }
