@@ -6,6 +6,7 @@
 #include "client/fx/AudioClick.h"
 #include "client/fx/AudioManager.h"
 #include "client/fx/FloatingTextManager.h"
+#include "client/kernel/WylLogger.h"
 #include "client/progression/quests/region/QuestCameraController.h"
 #include "client/progression/quests/screens/QuestScreens.h"
 #include "client/progression/tours/CalloutUI.h"
@@ -43,6 +44,7 @@ Hux::WindowInfoPtr UnlockPopup::Open(std::string_view unlockId, const Hux::Actio
                                      engine::SceneObject* giver, std::string_view entityId) {
   if (FeatureBlockerManager::Instance().IsElementDisabled(GameElement::UNLOCK_UI)) return nullptr;
   if (!WorldRulesFacade::Instance().GetUnlocksConfig(unlockId)) {
+    WylCommon::WylLogger::GetLogger<UnlockPopup>().Error("Couldn't load config for id: {0}", unlockId);
     FeatureKillManager::DisabledUI();
     return nullptr;
   }
@@ -152,7 +154,9 @@ void UnlockPopup::ConfirmAndClose(bool buyMissing) {
   }
   Unlock(buyMissing);
   if (initInfo.confirmationCallback) initInfo.confirmationCallback(buyMissing);
-  CloseWindow();
+  const auto closingData = std::make_shared<Hux::WindowInitInfo>();
+  closingData->data = true;
+  CloseWindow(closingData);
 }
 
 // Unlocks what the window shows. In the home base, a celebration shows the opening of the commons or the new army.

@@ -23,6 +23,7 @@
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/input/InputManager.h"
+#include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "toolkit/input/Listener.h"
 
@@ -65,6 +66,13 @@ void UnlockableOverlay::UpdateState() {
 // ---- Position
 
 void UnlockableOverlay::ComponentDidMount() {
+  const RulesFacade& rules = RulesFacade::Instance();
+  if (!rules.GetRegionLocatorConfig(props->locatorId)) {
+    engine::log::Warning("locator config missing for {}", props->locatorId);
+  }
+  if (!IsRental(props->unlockId) && !rules.GetUnlocksConfig(props->unlockId)) {
+    engine::log::Warning("unlock config missing for {}", props->unlockId);
+  }
   uiHelper.emplace(*worldCamera, *uiCamera,
                    Hux::Function<engine::Vector3>(this, &UnlockableOverlay::FindTargetPosition), refGameObject);
   Listen(NoxTimeManager::Instance().OnHuxTick, &UnlockableOverlay::UpdateState);
