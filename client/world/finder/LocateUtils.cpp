@@ -169,7 +169,8 @@ static void AddTradingPost(std::string_view item, LocateUtils::SourceLists& list
   const BaseData& base = *LocalPlayerUtils::HomeBase();
   const auto post = base.GetBuildingDataByClass(BuildingConfig::ORDER);
   if (item == "sc") return (post ? lists.now : lists.later).push_back(SourceAtTradingPost(item, post.get()));
-  if (!post || !base.tradingPostData) return;
+  if (!base.tradingPostData) return;
+  if (!post) return engine::log::Warning("No trading post found for the given base data.");
   const auto& boats = base.tradingPostData->caravans;
   const auto* boat = engine::FindIf(boats, [item](const auto& each) { return PaysWith(each, item); });
   if (!boat) return;
