@@ -85,7 +85,7 @@ std::int32_t SacredSiteOverlay::GetScore(const WorldShared::ContinentContext& co
 ElementPtr SacredSiteOverlay::Render() {
   EntityData& site = *props->entity;
   const Status status = StatusOf(site);
-  const std::int32_t score = GetScore(**continentContext, site);
+  shownScore = GetScore(**continentContext, site);
   auto root = GetComponentRoot();
   const auto group = root->Add(Group("VisibilityRoot"));
   group->Add(NamePlate(site, /*isNameShown=*/true, props->cameraMode == WorldCameraMode::Local));
@@ -96,9 +96,9 @@ ElementPtr SacredSiteOverlay::Render() {
   plate->Add(Bind("TimerLabel", GOP().SetActive(status.hasTimer).SetWidgetColor(timerColor)));
   plate->Add(Bind("LargeFrame", GOP().SetActive(status.hasTimer)));
   plate->Add(Bind("SmallFrame", GOP().SetActive(!status.hasTimer)));
-  const std::string& number = WorldViewUtils::GetNumberString(std::abs(score));
-  plate->Add(Bind("Buff", GOP().SetActive(score > 0)))->Add(Bind("BuffLabel", GOP().SetLabelText(number)));
-  plate->Add(Bind("Debuff", GOP().SetActive(score < 0)))->Add(Bind("DebuffLabel", GOP().SetLabelText(number)));
+  const std::string& number = WorldViewUtils::GetNumberString(std::abs(shownScore));
+  plate->Add(Bind("Buff", GOP().SetActive(shownScore > 0)))->Add(Bind("BuffLabel", GOP().SetLabelText(number)));
+  plate->Add(Bind("Debuff", GOP().SetActive(shownScore < 0)))->Add(Bind("DebuffLabel", GOP().SetLabelText(number)));
   return root;
 }
 
@@ -122,6 +122,7 @@ void SacredSiteOverlay::ComponentDidUpdate() {
 }
 
 void SacredSiteOverlay::OncePerSecond() {
+  if (GetScore(**continentContext, *props->entity) != shownScore) MarkDirty();
   if (!timerLabel) return;
   const bool blinks = static_cast<std::int64_t>(engine::time::Real()) % 2 != 0;
   const EntityData& site = *props->entity;

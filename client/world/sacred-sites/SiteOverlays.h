@@ -47,6 +47,7 @@ class SacredSiteOverlay : public ReactiveViewLayer::View<SacredSiteOverlayProper
       timerOverlayGO{this, "TimerOverlay"};
   ReactiveViewLayer::Child<toolkit::Label> timerLabel{this, "TimerLabel"};
   std::optional<UIPositionHelper> uiHelper;
+  std::int32_t shownScore = 0;
   ReactiveViewLayer::FromStore<AllianceStore> alliances{this};  // updates the view when the owner's name arrives
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
   ReactiveViewLayer::Context<engine::Ref<engine::Camera>> worldCamera{this, "worldCamera"};
