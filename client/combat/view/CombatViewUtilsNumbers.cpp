@@ -141,13 +141,15 @@ float CombatViewUtils::GetFireRate(const EntityConfig& entity) {
 
 float CombatViewUtils::GetLifetime(const EntityConfig& entity) {
   float seconds = 0;
-  const auto readLifetime = [&seconds](const EntityConfig& each) {
-    const bool isMark = each.HasAttribute("SpecialPower") && !each.SpawnConfig.empty();  // another power strikes there
-    if (isMark) return false;
+  const auto readOwnLifetime = [&seconds](const EntityConfig& each) {
     seconds = each.Lifespan != 0 ? each.Lifespan : BurstSeconds(each) * static_cast<float>(each.ClipSize);
     return seconds != 0;
   };
-  EntityLinks::Search(entity, readLifetime, EntityLinks::Scope::Spawned);
+  const auto readLifetime = [&readOwnLifetime](const EntityConfig& each) {
+    const bool isMark = each.HasAttribute("SpecialPower") && !each.SpawnConfig.empty();  // another power strikes there
+    return !isMark && readOwnLifetime(each);
+  };
+  EntityLinks::Search(entity, readLifetime, EntityLinks::Scope::Spawned, readOwnLifetime);
   return seconds;
 }
 
