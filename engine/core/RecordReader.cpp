@@ -199,6 +199,11 @@ void RecordReader::FillRecord(const Class& type, void* record, const Json& data)
     const auto matches = [&, address = name.data()](const Class::Key& key) { return key.text.data() == address; };
     auto found = std::find_if(keys.begin() + static_cast<std::ptrdiff_t>(next), keys.end(), matches);
     if (found == keys.end()) found = std::find_if(keys.begin(), keys.end(), matches);
+    if (found == keys.end() && ignoresCase) {
+      found = std::ranges::find_if(keys, [wanted = std::string_view(name)](const Class::Key& key) {
+        return EqualsIgnoringCase(key.text, wanted);
+      });
+    }
     if (found != keys.end()) {
       next = static_cast<std::size_t>(found - keys.begin()) + 1;
       FillField(*found->field, record, value);

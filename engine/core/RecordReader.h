@@ -27,9 +27,10 @@ struct RecordError : std::runtime_error {
 };
 
 // Fills described records (engine/core/Class.h) from external data, such as responses of the backend and the game's
-// rules. Keys must match exactly, and members without a field are ignored. Missing members and nulls leave their fields
-// unchanged, but a null empties a string, a list or a map. Numbers and booleans may be given as strings, strings as
-// numbers, and enumerations as either. To read a single record, ReadRecord in Class.h needs only one line.
+// rules. Keys must match exactly, unless `ignoresCase` is set, and members without a field are ignored. Missing members
+// and nulls leave their fields unchanged, but a null empties a string, a list or a map. Numbers and booleans may be
+// given as strings, strings as numbers, and enumerations as either. To read a single record, ReadRecord in Class.h
+// needs only one line.
 class RecordReader {
  public:
   // The results of a data check.
@@ -42,6 +43,8 @@ class RecordReader {
   // number, boolean or string that cannot be read keeps its value. Without `findings`, the first error is thrown.
   explicit RecordReader(std::string_view source = {}, Findings* findings = nullptr)
       : source_(source), findings_(findings) {}
+
+  bool ignoresCase = false;  // whether keys also match if only their case differs
 
   template <class T>
   void Read(const Json& data, T& value) {

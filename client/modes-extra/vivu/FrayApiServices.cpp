@@ -29,8 +29,8 @@ std::string Whistlestop::ToString() const {
 }
 
 void FrayReply::ConsumeBoilerplateFromRawApiResponse(const engine::Json& result) {
-  queryHeader = engine::ReadRecordText<QueryHeader>(result["queryHeader"].Text(), "queryHeader");
-  whistlestop = engine::ReadRecordText<Whistlestop>(result["whistlestop"].Text(), "whistlestop");
+  queryHeader = ReadFrayRecord<QueryHeader>(result["queryHeader"].Text(), "queryHeader");
+  whistlestop = ReadFrayRecord<Whistlestop>(result["whistlestop"].Text(), "whistlestop");
   whistlestop.MarkForReceive();
 }
 

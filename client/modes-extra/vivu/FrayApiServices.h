@@ -8,6 +8,7 @@
 
 #include "client/core/runtime/Action.h"
 #include "engine/core/Class.h"
+#include "engine/core/RecordReader.h"
 
 namespace Hux::Zentro {
 class EndPoint;
@@ -16,6 +17,16 @@ class Response;
 
 // Messages to and from the lobby server.
 namespace Vivu {
+
+// Like engine::ReadRecordText, but ignores the case of keys.
+template <class Record>
+Record ReadFrayRecord(std::string_view json, std::string_view source) {
+  Record record{};
+  engine::RecordReader reader(source);
+  reader.ignoresCase = true;
+  reader.Read(engine::ParseRecordText(json, source), record);
+  return record;
+}
 
 struct QueryHeader {
   static constexpr std::int32_t FRAY_ApiVersion = 20180103;

@@ -157,7 +157,7 @@ void FrayManager::CheckPlayerHasAvailableMarch(std::int64_t uidPlayer, OnQueryCo
 template <class Record>
 static std::optional<Record> ReadPayload(const FrayReply& reply, const char* errorText) {
   try {
-    return engine::ReadRecordText<Record>(reply.replyPayload, "lobbies");
+    return ReadFrayRecord<Record>(reply.replyPayload, "lobbies");
   } catch (const engine::RecordError&) {
     WylCommon::WylLogger::GetLogger<FrayManager>().ReportException(std::current_exception(), /*suppressed=*/true,
                                                                    errorText);

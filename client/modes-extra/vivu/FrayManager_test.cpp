@@ -65,7 +65,7 @@ struct FrayManagerTest : Hux::Zentro::FixedRepliesTest, WylCommon::ApparatusForT
 
 TEST_F(FrayManagerTest, ListIsReplacedByReadableEntries) {
   const std::string route = "/fray_routes/fray_fetchList";
-  Reply(route, Envelope(R"({"listFraySummary": [{"uuidFrayId": "b"}, {"uuidFrayId": "old", "verSummary": 5},
+  Reply(route, Envelope(R"({"listFraySummary": [{"uuidFrayId": "b"}, {"uuidFrayId": "old", "VerSummary": 5},
                            {"uuidFrayId": "a", "verSummary": 6, "frayLifecycle": "FRAYLIFE_Mayhem", "uidSponsor": 12}]})"));
   EXPECT_TRUE(FetchList());
   EXPECT_THAT(Listed(), ElementsAre("b", "a"));
