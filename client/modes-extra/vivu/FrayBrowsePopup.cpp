@@ -34,6 +34,12 @@ void FrayBrowsePopup::TeardownWindow() {
   if (mgrFray) mgrFray->onSummaryListChanged -= {this, &FrayBrowsePopup::OnSummaryListChanged};
 }
 
+void FrayBrowsePopup::ClosePopup() {
+  const auto closingData = std::make_shared<Hux::WindowInitInfo>();
+  closingData->data = true;
+  CloseWindow(closingData);
+}
+
 void FrayBrowsePopup::OnUpdate() {
   if (!flagSetupComplete) return;
   if (std::exchange(flagFrayListDirty, false)) {

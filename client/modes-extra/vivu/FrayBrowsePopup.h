@@ -30,6 +30,7 @@ class FrayBrowsePopup : public NoxPopup {
 
   void SetupWindow() override;
   void TeardownWindow() override;
+  void ClosePopup();
   bool HavePendingNetOps() const { return flagPendingListRefresh || flagPendingSponsorRequest; }
 
   static void describe(auto& type) {
