@@ -54,6 +54,7 @@ engine::Routine CreateVillagers::PlaceVillagers(engine::Held<engine::SceneObject
 }
 
 bool CreateVillagers::RandomPoint(const Vector3& center, float range, Vector3& result) {
+  result = Vector3(0);
   constexpr int kTries = 30;
   constexpr float kNear = 8;
   const auto ground = NavGround::Current();
