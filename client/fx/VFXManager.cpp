@@ -9,6 +9,7 @@
 #include "client/fx/VFXBucket.h"
 #include "client/kernel/WylLogger.h"
 #include "client/world/data/HexGrid.h"
+#include "client/world/render/PerformanceManager.h"
 #include "engine/core/Find.h"
 #include "engine/core/Time.h"
 #include "engine/render/ParticleSystem.h"
@@ -161,6 +162,7 @@ void VFXManagerBehaviour::OnCreate() {
   Owner().SetPosition(engine::Vector3(0));  // makes local and world coordinates equal for the effects below it
   Owner().SetRotation(engine::kNoRotation);
   Owner().SetLocalScale(engine::Vector3(1));
+  LOD = static_cast<VFXLOD>(2 - static_cast<int>(PerformanceManager::GetParticlePalQuality()));
   VFXManager::SetLOD(LOD);
 }
 

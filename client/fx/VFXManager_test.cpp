@@ -15,6 +15,7 @@ using engine::SceneObject;
 
 struct VFXManagerTest : testing::Test {
   VFXManagerTest() {
+    VFXManager::SetLOD(VFXLOD::Medium);
     auto* sparks = spark->Add<engine::ParticleSystem>();
     sparks->duration = 0.5f;
     sparks->lifetime = engine::Vector2(0.5f);
