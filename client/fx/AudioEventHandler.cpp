@@ -18,6 +18,7 @@ void AudioEventHandler::ResetAudio() {
 }
 
 void AudioEventHandler::OnStart() {
+  ResetAudio();  // the id may have been set after the component was enabled
   if (m_playOnStart) PlayAudioEvent(m_audioId);
 }
 
