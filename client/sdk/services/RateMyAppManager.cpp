@@ -22,6 +22,18 @@ RateMyAppTrigger::RateMyAppTrigger(const engine::Json& table, bool invalidIfNoRe
       SuggestUrl(Dot::String("suggest", table)),
       SuggestRewards(Dot::List<RedeemerItem>("srewards", table)) {}
 
+RateMyAppTrigger::RateMyAppTrigger(bool invalidIfNoRewards, std::string version, std::string set, bool askHappy,
+                                   std::string rateUrl, std::vector<RedeemerItem> rateRewards, std::string suggestUrl,
+                                   std::vector<RedeemerItem> suggestRewards)
+    : InvalidIfNoRewards(invalidIfNoRewards),
+      Version(std::move(version)),
+      Set(std::move(set)),
+      AskHappy(askHappy),
+      RateUrl(std::move(rateUrl)),
+      RateRewards(std::move(rateRewards)),
+      SuggestUrl(std::move(suggestUrl)),
+      SuggestRewards(std::move(suggestRewards)) {}
+
 bool RateMyAppTrigger::IsValid() const {
   if (InvalidIfNoRewards && (RateRewards.empty() || SuggestRewards.empty())) return false;
   return !Version.empty() && !Set.empty() && !RateUrl.empty() && !SuggestUrl.empty();
@@ -82,10 +94,9 @@ void RateMyAppManager::Async(const std::string& message, const Json& payload) {
 }
 
 void RateMyAppManager::SetupDebugTrigger(bool askHappy, const std::optional<RedeemerItem>& reward) {
-  Trigger = {};
-  Trigger.Version = Trigger.Set = Trigger.RateUrl = Trigger.SuggestUrl = "test";
-  Trigger.AskHappy = askHappy;
-  if (reward && reward->IsValid()) Trigger.RateRewards = Trigger.SuggestRewards = {*reward};
+  std::vector<RedeemerItem> rewards;
+  if (reward && reward->IsValid()) rewards.push_back(*reward);
+  Trigger = RateMyAppTrigger(/*invalidIfNoRewards=*/false, "test", "test", askHappy, "test", rewards, "test", rewards);
 }
 
 void RateMyAppManager::SubmitUnHappy(bool submittedEmail, const Awarded& callback) {

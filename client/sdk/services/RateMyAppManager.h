@@ -27,6 +27,9 @@ struct RateMyAppTrigger {
 
   RateMyAppTrigger() = default;
   RateMyAppTrigger(const engine::Json& table, bool invalidIfNoRewards);
+  RateMyAppTrigger(bool invalidIfNoRewards, std::string version, std::string set, bool askHappy, std::string rateUrl,
+                   std::vector<RedeemerItem> rateRewards, std::string suggestUrl,
+                   std::vector<RedeemerItem> suggestRewards);
   bool IsValid() const;
   std::string ToString() const;
 };
