@@ -1,7 +1,6 @@
 #include "client/devtools/combat-loader/CombatLoaderPopup.h"
 
 #include <algorithm>
-#include <stdexcept>
 
 #include "client/core/data/ArrayUtils.h"
 #include "client/core/data/StringUtil.h"
@@ -21,6 +20,7 @@
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
+#include "engine/core/RecordReader.h"
 #include "engine/core/Text.h"
 #include "engine/gui/DevMenu.h"
 #include "engine/platform/Preferences.h"
@@ -307,7 +307,7 @@ void CombatLoaderPopup::PutInSlot(std::size_t index, const std::string& id) {
 }
 
 int CombatLoaderPopup::getLoadoutIndex(const SceneObject& slot) const {
-  if (slot.Parent() != ArmyGrid.Get()) throw std::runtime_error("can't find index");
+  if (slot.Parent() != ArmyGrid.Get()) throw engine::RecordError("can't find index");
   return slot.SiblingIndex();
 }
 
@@ -324,7 +324,7 @@ void CombatLoaderPopup::ChooseUnit(void (CombatLoaderPopup::*onSelected)(const s
 static const std::string& IdOf(const std::string& name) {
   const EntityConfig* entity = UnitRules().EntityConfigs.FindFirst(
       [&](const EntityConfig& row) { return getName(row.id, row.FlavorName()) == name; });
-  if (!entity) throw std::runtime_error("unknown unit " + name);
+  if (!entity) throw engine::RecordError("unknown unit " + name);
   return entity->id;
 }
 

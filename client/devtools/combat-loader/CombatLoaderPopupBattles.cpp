@@ -1,6 +1,5 @@
 // The part of CombatLoaderPopup that starts and joins battles.
 #include <algorithm>
-#include <stdexcept>
 
 #include "client/combat/session/CombatModeInit.h"
 #include "client/combat/session/PlayerManager.h"
@@ -30,6 +29,7 @@
 #include "engine/core/Guid.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
+#include "engine/core/RecordReader.h"
 #include "engine/core/Text.h"
 #include "toolkit/controls/Button.h"
 
@@ -44,7 +44,7 @@ using Player = CombatInstanceData::Player;
 
 template <class T>
 static T TakeRandom(std::vector<T>& list) {
-  if (list.empty()) throw std::runtime_error("cannot choose from an empty list");
+  if (list.empty()) throw engine::RecordError("cannot choose from an empty list");
   const auto at = list.begin() + engine::random::Range(0, static_cast<int>(list.size()));
   T item = std::move(*at);
   list.erase(at);
@@ -88,7 +88,7 @@ std::string CombatLoaderPopup::getLoadout(const CombatLoaderPopupPlayer& player)
 
 std::string CombatLoaderPopup::ChooseMap() const {
   if (!m_mapName.empty()) return m_mapName;
-  if (m_biomeName.empty()) throw std::runtime_error("map nor biome specified");
+  if (m_biomeName.empty()) throw engine::RecordError("map nor biome specified");
   const auto sinceEpoch = std::chrono::floor<std::chrono::milliseconds>(engine::LocalNow()).time_since_epoch();
   const int seed = engine::random::Range(0, static_cast<int>(sinceEpoch.count() % 1000));
   return BalanceDataFacade::Instance().Section(&BalanceData::biomes).GetMap(m_biomeName, seed);

@@ -27,6 +27,7 @@
 #include "engine/core/Enum.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
+#include "engine/core/RecordReader.h"
 #include "engine/core/Text.h"
 
 using config::CommanderLayoutConfigManager;
@@ -91,7 +92,7 @@ std::string CombatLoaderUtils::GetStartingArmy(std::string_view commanderId, std
   const auto* army = ArmyRules().StartingArmyConfigs.FindFirst(
       [&](const StartingArmyConfig& row) { return row.faction == faction && !row.units.empty(); });
   if (army) return army->units;
-  throw std::runtime_error(fmt::format("no starting army found for faction={} commander={}", faction, commanderId));
+  throw engine::RecordError(fmt::format("no starting army found for faction={} commander={}", faction, commanderId));
 }
 
 // ---- Commanders
@@ -121,9 +122,13 @@ std::string CombatLoaderUtils::GetBuilding(std::string_view commanderId, bool ma
 }
 
 std::string CombatLoaderUtils::GetBuilding(const CommanderLayoutConfigManager::ConfigData& layoutData, bool main) {
-  for (const auto& object : layoutData.Objects) {
-    const EntityConfig& entity = EntityConfigManager::Instance().GetEntityConfigByName(object.EntityID);
-    if (entity.HasAttribute(main ? "MainBuilding" : "PrimaryDefensive")) return entity.FlavorName();
+  try {
+    for (const auto& object : layoutData.Objects) {
+      const EntityConfig& entity = EntityConfigManager::Instance().GetEntityConfigByName(object.EntityID);
+      if (entity.HasAttribute(main ? "MainBuilding" : "PrimaryDefensive")) return entity.FlavorName();
+    }
+  } catch (const std::out_of_range& error) {
+    throw engine::RecordError(error.what());
   }
   return {};
 }
@@ -183,7 +188,7 @@ static std::string_view NameOf(const Buff& buff) {
     case Buff::ValueType::Absolute: return "abs";
     case Buff::ValueType::Unknown: break;
   }
-  throw std::runtime_error(
+  throw engine::RecordError(
       fmt::format("talentBuff buffId:{} valueType:{} hot handled", buff.id, engine::EnumName(buff.valueType)));
 }
 
@@ -191,7 +196,7 @@ static std::string_view NameOf(const Buff& buff) {
 static Json BuffToJson(const CommanderTalentConfig::BuffInfo& info) {
   const Buff* buff = FindBuff(info.buffId);
   if (!buff)
-    throw std::runtime_error(fmt::format("talentBuff not found with buffId:{}", std::string_view(info.buffId)));
+    throw engine::RecordError(fmt::format("talentBuff not found with buffId:{}", std::string_view(info.buffId)));
   if (IsWorldBuff(*buff) && !engine::ContainsText(buff->GetParamValue("tags"), "combatBuff")) return {};
   const std::string_view effectId = buff->GetParamValue("type");
   const Buff* effect = IsWorldBuff(*buff) ? FindBuff(effectId) : buff;
