@@ -226,8 +226,8 @@ void CombatLoaderPopup::updateCombatsToJoin() {
   Hux::Zentro::Hub::Find<CombatManager>()->getDebugCombats({this, &CombatLoaderPopup::onGetDebugCombats});
 }
 
-static std::string_view NameIn(const Json& battle, std::size_t player) {
-  return battle["Players"][player]["Name"].Text();
+static std::string NameIn(const Json& battle, std::size_t player) {
+  return Hux::Dot::String("Name", battle["Players"][player]);
 }
 
 void CombatLoaderPopup::onGetDebugCombats(const Json& battles) {
@@ -242,8 +242,8 @@ void CombatLoaderPopup::onGetDebugCombats(const Json& battles) {
     const auto show = [row](const char* name, const std::string& text) {
       Hux::Util::FindComponent<toolkit::Label>(row, name)->SetText(text);
     };
-    show("Desc", std::string(NameIn(battle, 0)));
-    show("DescOther", std::string(NameIn(battle, 1)));
+    show("Desc", NameIn(battle, 0));
+    show("DescOther", NameIn(battle, 1));
     show("Time", TimeUtils::GameFormatMS(Hux::Time::NowMS() - Hux::Dot::Long("StartTimestamp", battle)));
     Hux::Util::GetObjectExactMatch(row, "Join")->SetActive(!isObserver(i));
     Hux::Util::GetObjectExactMatch(row, "Observe")->SetActive(isObserver(i));
@@ -262,7 +262,7 @@ void CombatLoaderPopup::OnJoinCombat() {
   for (std::size_t i = 0; i < std::min(AvailableBattlesGrid->ChildCount(), m_battlesToJoin.size()); ++i) {
     if (AvailableBattlesGrid->Child(i)->Get<toolkit::Button>() != toolkit::Button::Current()) continue;
     m_enteringCombat = true;
-    return JoinCombat(std::string(m_battlesToJoin[i]["BattleKnobId"].Text()), isObserver(i));
+    return JoinCombat(Hux::Dot::String("BattleKnobId", m_battlesToJoin[i]), isObserver(i));
   }
   engine::log::Error("Unable to match battle with button");
 }

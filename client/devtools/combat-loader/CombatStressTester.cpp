@@ -1,9 +1,11 @@
 #include "client/devtools/combat-loader/CombatStressTester.h"
 
 #include <fmt/format.h>
+#include <imgui/imgui.h>
 
 #include "client/combat/session/CombatLordContext.h"
 #include "client/combat/session/CombatManager.h"
+#include "client/core/data/Dot.h"
 #include "client/devtools/combat-loader/CombatLoaderPopup.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
@@ -12,12 +14,9 @@
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
-#include "engine/gui/DevGui.h"
 #include "engine/scene/SceneObject.h"
 
 REGISTER_CLASS(CombatStressTester, engine::Component);
-
-using engine::DevGui;
 
 CombatStressTester& CombatStressTester::Get() {
   if (!m_instance) {
@@ -96,7 +95,7 @@ void CombatStressTester::OnCombats(const engine::Json& battles) {
     return;
   }
   const auto index = static_cast<std::size_t>(engine::random::Range(0, static_cast<int>(battles.Size())));
-  const std::string id(battles[index]["BattleKnobId"].Text());
+  const std::string id = Hux::Dot::String("BattleKnobId", battles[index]);
   const bool isObserver = !engine::Contains(m_combatsStarted, id);
   m_popup->JoinCombat(id, isObserver);
   m_history.push_back(fmt::format("  joining combat={} observer={}", index, isObserver ? "True" : "False"));
@@ -105,7 +104,8 @@ void CombatStressTester::OnCombats(const engine::Json& battles) {
 // ---- History
 
 void CombatStressTester::Draw() {
-  if (m_history.empty()) return;
-  const DevGui::Panel panel("Stress test", {200, 700});
-  for (const std::string& line : m_history) DevGui::Text(line);
+  for (std::size_t i = 0; i < m_history.size(); ++i) {
+    ImGui::GetBackgroundDrawList()->AddText({200, 50 + 30 * static_cast<float>(i)}, IM_COL32_WHITE,
+                                            m_history[i].c_str());
+  }
 }
