@@ -70,7 +70,9 @@ engine::Wait WaitUntilWithTimeout(std::function<bool()> predicate, float maxSeco
   constexpr float kShortest = 0.001f;  // because 0 would mean no timeout
   return engine::Until(std::move(predicate), std::max(maxSeconds, kShortest));
 }
-engine::Wait WaitForUnscaledSeconds(float seconds) { return engine::RealSeconds(seconds); }
+engine::Wait WaitForUnscaledSeconds(float seconds) {
+  return engine::Until([end = engine::time::Real() + seconds] { return engine::time::Real() >= end; });
+}
 
 std::string GorvaneCommand::TargetDisplayName() const {
   const auto withOriginalName = [&](const std::string& what) {
