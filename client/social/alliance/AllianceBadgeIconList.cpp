@@ -9,7 +9,8 @@ ElementPtr AllianceBadgeIconList::Render() {
   constexpr int kIconWidth = 120, kScrollerWidth = 900, kScrollerHeight = 150;
   const std::string folder(AllianceUtils::GetAllianceIconBasePath());
   auto root = GetComponentRoot();
-  auto grid = SimpleScrollViewComponent::AddHorizontalScrollingGrid(root, kScrollerWidth, kScrollerHeight, kIconWidth);
+  auto grid = SimpleScrollViewComponent::AddHorizontalScrollingGrid(root, kScrollerWidth, kScrollerHeight, kIconWidth,
+                                                                    toolkit::Pivot::Left, {125, 0});
   for (int i = 0; const IconPropeties& icon : props->icons) {
     auto tile = grid->Add(Prefab(std::to_string(i), "UI/SharedComponents/AllianceBadgeIconWidget",
                                  GOP().SetOnClick(this, &AllianceBadgeIconList::OnTapped, i), Flags::PooledUI));

@@ -80,18 +80,20 @@ engine::Vector3 SimpleScrollViewComponent::ToScrollVector(float position) const 
 // ---- Grids that scroll
 
 ElementPtr SimpleScrollViewComponent::AddHorizontalScrollingGrid(const ElementPtr& parent, int width, int height,
-                                                                 int elementWidth) {
+                                                                 int elementWidth, toolkit::Pivot contentPivot,
+                                                                 engine::Vector2 softness) {
   const auto scroller =
       parent->Add(Element<SimpleScrollViewComponent>("Scroller", {.movement = toolkit::ScrollView::Movement::Horizontal,
-                                                                  .contentPivot = toolkit::Pivot::Center,
+                                                                  .contentPivot = contentPivot,
                                                                   .width = static_cast<float>(width),
-                                                                  .height = static_cast<float>(height)}));
+                                                                  .height = static_cast<float>(height),
+                                                                  .softness = softness}));
   return scroller->Add(Element<ReactiveViewLayer::GridViewComponent>(
       "GridView",
       {.elementWidth = elementWidth,
        .pivot = toolkit::Pivot::Left,
        .arrangement = toolkit::Cells::Arrangement::Horizontal},
-      GOP().SetLocalPosition({static_cast<float>(elementWidth - width) / 2, 0, 0})));
+      GOP().SetLocalPosition({static_cast<float>(elementWidth - width) / 2 + softness.x, 0, 0})));
 }
 
 ElementPtr SimpleScrollViewComponent::AddVerticalScrollingGrid(const ElementPtr& parent, int width, int height,

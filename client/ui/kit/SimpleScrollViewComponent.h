@@ -33,9 +33,11 @@ class SimpleScrollViewComponent : public ReactiveViewLayer::View<SimpleScrollVie
   void ToggleDraggable(bool draggable) { frame_.SetDraggable(draggable); }
   toolkit::ScrollView* GetInternalUIScrollView() const { return frame_.scrollView.Get(); }
 
-  // Adds a scrolling row or column to `parent`, and returns the grid that the cells have to be added to. A column that
+  // Adds a scrolling row or column to `parent`, and returns the grid that the cells have to be added to. One that
   // is not full is aligned to `contentPivot`.
-  static ElementPtr AddHorizontalScrollingGrid(const ElementPtr& parent, int width, int height, int elementWidth);
+  static ElementPtr AddHorizontalScrollingGrid(const ElementPtr& parent, int width, int height, int elementWidth,
+                                               toolkit::Pivot contentPivot = toolkit::Pivot::Center,
+                                               engine::Vector2 softness = {0, 5});
   static ElementPtr AddVerticalScrollingGrid(const ElementPtr& parent, int width, int height, int elementHeight,
                                              const std::string& contentID,
                                              toolkit::Pivot contentPivot = toolkit::Pivot::Center);
