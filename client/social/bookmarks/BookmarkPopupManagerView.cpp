@@ -72,7 +72,8 @@ ElementPtr BookmarkPopupManagerView::Tabs() {
 
 ElementPtr BookmarkPopupManagerView::Row(const Bookmark& mark) {
   const HexPos hex{mark.q, mark.r};
-  auto row = Prefab(mark.guid, "UI/SharedComponents/Bookmarks/BookmarkWidget", GOP(), Flags::PooledUI);
+  auto row = Prefab(mark.guid + (CanDelete() ? "True" : "False"), "UI/SharedComponents/Bookmarks/BookmarkWidget", GOP(),
+                    Flags::PooledUI);
   const ClientConfig::Bookmark* category = BookmarkUtils::Config().GetById(mark.id);
   row->Add(Bind("BookmarkIcon", category ? BookmarkUtils::Icon(*category) : GOP()));
   row->Add(Bind("Name", GOP().SetLabelText(mark.name)));
