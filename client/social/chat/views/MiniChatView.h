@@ -4,6 +4,7 @@
 
 #include "client/social/chat/TranslationStore.h"
 #include "client/social/chat/views/FollowedMode.h"
+#include "client/ui/kit/StyleGuide.h"
 #include "engine/core/Math.h"
 
 namespace SocialActivity {
@@ -40,11 +41,13 @@ class MiniChatView : public ReactiveViewLayer::View<> {
 class MiniChatNotifView : public ReactiveViewLayer::View<> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override { StyleGuide::AddButtonOffset(chatButton.Get()); }
 
  private:
   void OnClick();
 
   ReactiveViewLayer::FromStore<Store> chat_{this};
+  ReactiveViewLayer::Child<engine::SceneObject> chatButton{this, "RightButton"};
   std::array<FollowedMode, 3> modes_{FollowedMode(this), FollowedMode(this), FollowedMode(this)};
 };
 

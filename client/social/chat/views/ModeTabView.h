@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "client/social/chat/views/FollowedMode.h"
+#include "client/ui/kit/StyleGuide.h"
 
 namespace SocialActivity {
 
@@ -15,10 +16,12 @@ struct ModeTabProperties : ReactiveViewLayer::GameObjectProperties {
 class ModeTabView : public ReactiveViewLayer::View<ModeTabProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override { StyleGuide::AddButtonOffset(bg.Get(), bg->Parent()); }
 
  private:
   void OnClicked();
 
+  ReactiveViewLayer::Child<engine::SceneObject> bg{this, "BG"};
   FollowedMode mode_{this};
 };
 
