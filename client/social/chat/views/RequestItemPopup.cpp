@@ -72,7 +72,10 @@ void RequestItemPopup::AddCard(const Item& item) {
   data.item = &item;
   data.labelStyle = CostButton::LabelStyle::Custom;
   data.customLabelOverride = Localizer::FormatInteger(LocalItemUtils::GetItemCount(item.id));
-  CostButton* card = CostItemFactory::AddCostItem(Grid->Owner(), data, /*useGoTo=*/true);
+  constexpr float kScale = 1.5f;
+  CostButton* card =
+      CostItemFactory::AddCostItem(Grid->Owner(), data, /*useGoTo=*/true, /*hideCTA=*/false, /*scaleFactor=*/kScale);
+  card->SetLabelScale(1 / kScale);
   card->Owner().SetName(item.id);
   card->SetOnClickOverride([self = engine::Ref(this), id = item.id] {
     if (self) self->OnItemSelect(id);
