@@ -6,7 +6,6 @@
 #include "client/core/data/Dot.h"
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Time.h"
-#include "client/fx/AudioClick.h"
 #include "client/kernel/WylLogger.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldMapRows.h"
@@ -46,7 +45,11 @@ class RallyMessageView : public MessageRow {
     context = WorldManager::PrimaryContinentContext();
     Read(Item().attributes["data"]);
     isComplete |= EntityStore::Instance().WasGoneAfter(leaderId, Item().ts);  // the leader is at home
-    const Entity leader = context && !isComplete ? RallyStore::Instance().TryGetRallyEntity(leaderId) : nullptr;
+    Entity leader = context && !isComplete ? RallyStore::Instance().TryGetRallyEntity(leaderId) : nullptr;
+    if (!leader && context && !isComplete) {  // it is being fetched again
+      const Entity held = context->continent().TryGetEntity(leaderId);
+      if (held && RallyUtils::HasGroup(*held) && held->groupData->groupId == groupId) leader = held;
+    }
     isRunning = leader && RallyUtils::HasGroup(*leader) && leader->groupData->groupId == groupId;
     isComplete |= leader && !isRunning;  // the leader has another rally or none
 
@@ -174,16 +177,13 @@ class RallyMessageView : public MessageRow {
     if (isRunning) Rerender();  // updates the remaining time
   }
   void OnViewTargetClicked() {
-    AudioClick::Play();
     ReactiveViewLayer::Dispatcher::Dispatch(RallyGotoClicked{targetPos});
     Hux::WindowManager::Instance()->Close(QueltWindowLayer::Popup(), ChatPopup::NAME);
   }
   void OnJoinClicked() {
     const bool isIncoming = ChatUtils::GetAttr(Item(), "eventType") == "alliance-rallyIncoming";
     const Entity entity = EntityStore::Instance().GetEntity(isIncoming ? targetId : leaderId);
-    if (!entity) return;
-    AudioClick::Play();
-    WorldDetailsPopup::Open(entity->type, entity->eid);
+    if (entity) WorldDetailsPopup::Open(entity->type, entity->eid);
   }
 
   std::shared_ptr<ClientContinentContext> context;
