@@ -12,6 +12,7 @@
 #include "client/session/goods/RedeemerUtil.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxInventoryListener.h"
+#include "client/session/NoxTimeManager.h"
 #include "client/session/ZindleManager.h"
 #include "client/social/chat/ChatUtils.h"
 #include "client/social/chat/views/ChatRows.h"
@@ -21,6 +22,7 @@
 #include "client/ui/items/CraftDeficitPopup.h"
 #include "client/ui/items/ItemView.h"
 #include "client/ui/items/LocalItemUtils.h"
+#include "toolkit/text/Label.h"
 
 using Hux::Localizer;
 using Hux::Zentro::Hub;
@@ -41,7 +43,7 @@ class DonationMessageView : public MessageRow {
         Prefab("DonationMessageView", "UI/SharedComponents/Chat/DonationMessageWidget", GOP(), Flags::PooledUI));
     row->Add(Bind("MessageBodyHighlight", GOP().SetActive(isOwn)));
     row->Add(Bind("MessageHeader", GOP().SetLabelText(PlayerNameUtils::UIFormat(request.senderName))));
-    row->Add(Bind("MessageTimeRemaining", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(props->message->TS()))));
+    row->Add(Bind("MessageTimeRemaining", GOP().SetLabelText(Age())));
     row->Add(Bind("MessageItemsOwnedCount",
                   GOP().SetLabelText(Localizer::Substitute("ID_REQUEST_YOU_OWN_SIMPLE", "number1",
                                                            Localizer::FormatInteger(CountOwned())))));
@@ -69,6 +71,7 @@ class DonationMessageView : public MessageRow {
   void ComponentDidMount() override {
     MessageRow::ComponentDidMount();
     Listen(WYL::NoxInventoryListener::OnInventoryChange, &DonationMessageView::OnInventoryChange);
+    Listen(NoxTimeManager::Instance().OnHuxTick, &DonationMessageView::OncePerSecond);
     ShowButton();
   }
   void ComponentDidUpdate() override {
@@ -83,6 +86,10 @@ class DonationMessageView : public MessageRow {
   };
 
   const InviteItemHelp& Request() const { return static_cast<const InviteItemHelp&>(*props->message->invite); }
+  std::string Age() const {
+    const std::int64_t requestTime = Request().GetTimestamp();
+    return ChatUtils::GetRelativeTimestamp(requestTime != 0 ? requestTime : Request().ts);
+  }
   std::int32_t CountOwned() const {
     const std::string& item = Request().GetItemId();
     return LocalItemUtils::IsValidItemId(item) ? LocalItemUtils::GetItemCount(item) : 0;
@@ -106,6 +113,10 @@ class DonationMessageView : public MessageRow {
   void ShowButton() {
     donateFeedback->Initialize(Request().id, {this, &DonationMessageView::OnDonateTapped},
                                {this, &DonationMessageView::DonateGateCheck});
+  }
+  void OncePerSecond() {
+    timeLabel->SetText(Age());
+    donateFeedback->UpdateState();
   }
   void OnInventoryChange(std::string_view item, std::int32_t) {
     if (item == Request().GetItemId()) Rerender();
@@ -140,6 +151,7 @@ class DonationMessageView : public MessageRow {
     if (ZindleManager::TryCommand(purchase)) ++pendingDonations;
   }
 
+  ReactiveViewLayer::Child<toolkit::Label> timeLabel{this, "MessageTimeRemaining"};
   ReactiveViewLayer::Child<ItemDonateFeedback> donateFeedback{this, "DonateButton"};
   std::int32_t pendingDonations = 0;  // donations without a response yet
 };
