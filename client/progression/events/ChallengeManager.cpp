@@ -108,7 +108,8 @@ ChallengeManager::Events ChallengeManager::GetPendingChallenges() {
 ChallengeManager::Events ChallengeManager::GetCompletedChallenges() {
   Events found = ChallengesIn({EventState::Ended, EventState::Finalizing, EventState::Running});
   std::erase_if(found, [](const Event& event) { return event->State == EventState::Running && !IsDone(*event); });
-  std::ranges::stable_sort(found, std::greater(), &ChallengeEvent::End);
+  std::ranges::stable_sort(found, std::greater(),
+                           [](const Event& event) { return std::pair(event->End, event->State); });
   return found;
 }
 
