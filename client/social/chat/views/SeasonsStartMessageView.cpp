@@ -1,7 +1,5 @@
 #include "client/social/chat/views/SeasonsStartMessageView.h"
 
-#include <algorithm>
-
 #include "client/army/commanders/KeyArtTexture.h"
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
@@ -41,15 +39,13 @@ ReactiveViewLayer::ElementPtr SeasonsStartMessageView::Render() {
                  GOP().SetActive(message.Expires).SetLabelText(message.Expires ? ExpirationText(message) : "")));
   page->Add(Bind("Body/InfoText", GOP().SetLabelText(message.Body)));
 
-  const std::vector<RedeemerObject> goods = Goods();  // a few are centered, many can be scrolled
-  const float lootWidth = std::min(kScrollerWidth, kIconWidth * static_cast<float>(goods.size() + 1));
   auto loot = page->Add(Bind("LootContainer", GOP().SetActive(hasLoot)))
                   ->Add(Element<ScrollViewComponent>("Scroller", {.elementSize = kIconWidth,
                                                                   .movement = toolkit::ScrollView::Movement::Horizontal,
                                                                   .origin = toolkit::Pivot::Left,
-                                                                  .width = lootWidth,
+                                                                  .width = kScrollerWidth,
                                                                   .height = kScrollerHeight}));
-  for (const RedeemerObject& good : goods) {
+  for (const RedeemerObject& good : Goods()) {
     loot->Add(ItemView::ElementAsReward(std::to_string(loot->Children.size()), good));
   }
 
