@@ -97,6 +97,8 @@ void EventCardPopup::InitUIForMode(ECCardMode newMode) {
   if (tabsWidget) tabsWidget->SetSelectedByData(static_cast<int>(mode), /*force=*/false);
   RewardsWidget->Owner().SetActive(mode != ECCardMode::Contribution);
   RefreshPopup();
+  if (mode != ECCardMode::Milestones)
+    EventRow::RowContainer(VisibleList()).GetInParents<toolkit::ScrollView>()->ResetPosition();
   if (mode == ECCardMode::Contribution) FetchAlliance();
 }
 
@@ -243,6 +245,7 @@ void EventCardPopup::FetchAlliance() {
 // ---- The selected line
 
 engine::SceneObject& EventCardPopup::VisibleList() const {
+  if (mode == ECCardMode::Contribution) return *ContributionContainer;
   if (mode == ECCardMode::Milestones) return *MilestoneContainer;
   return RankContainer->IsActive() ? *RankContainer : *RankNamesContainer;
 }
