@@ -132,7 +132,8 @@ void DailyObjectivesWindow::RefreshObjectives(bool reposition) {
   resetTime = stat ? StatUtils::CalculateResetTimestamp(*stat) : 0;
   Time->Owner().SetActive(resetTime > 0);
   RefreshDailyBonusData();
-  RefreshFinalGoalCard(engine::FindIf(goals, IsFinalGoal));
+  const LocalClaimableData* finalGoal = engine::FindIf(goals, IsFinalGoal);
+  RefreshFinalGoalCard(finalGoal);
   RefreshProgress(goals);
 
   Claimables allEntries = goals;
@@ -149,6 +150,11 @@ void DailyObjectivesWindow::RefreshObjectives(bool reposition) {
   });
   for (const LocalClaimableData& entry : allEntries) {
     if (isShown(entry)) CreateItem(entry);
+  }
+  if (finalGoal && ShouldDisplayCard(*finalGoal, allEntries)) {
+    CreateSpacer();
+  } else {
+    Hux::Util::Destroy(std::exchange(gridEndSpacer, nullptr));
   }
   AllCompleteLabel->Owner().SetActive(m_gridCards.empty());
   if (reposition) Rows->GetInParents<toolkit::ScrollView>()->ResetPosition();
@@ -198,6 +204,11 @@ void DailyObjectivesWindow::CreateItem(const LocalClaimableData& entry) {
   if (!card) card = UIHelper::AddChild(Rows, gridItemTemplate)->Get<DailyObjectivesCard>();
   card->Owner().SetSiblingIndex(Rows->ChildCount() - 1);
   Prepare(*card, entry);
+}
+
+void DailyObjectivesWindow::CreateSpacer() {
+  if (!gridEndSpacer) gridEndSpacer = UIHelper::AddChild(Rows, gridEndSpacerTemplate);
+  gridEndSpacer->SetSiblingIndex(Rows->ChildCount() - 1);
 }
 
 void DailyObjectivesWindow::Prepare(DailyObjectivesCard& card, const LocalClaimableData& entry) {

@@ -28,7 +28,8 @@ class DailyObjectivesWindow : public NoxPopup {
   static void describe(auto& type) {
     using Window = DailyObjectivesWindow;
     Fields<&Window::Rows, &Window::Time, &Window::AllCompleteLabel, &Window::ProgressBar, &Window::ObjectiveProgress,
-           &Window::DailyBonusCard, &Window::FinalGoalCard, &Window::Claimed_Label, &Window::gridItemTemplate>(type);
+           &Window::DailyBonusCard, &Window::FinalGoalCard, &Window::Claimed_Label, &Window::gridItemTemplate,
+           &Window::gridEndSpacerTemplate>(type);
   }
 
  protected:
@@ -45,6 +46,7 @@ class DailyObjectivesWindow : public NoxPopup {
   void RefreshFinalGoalCard(const LocalClaimableData* goal);
   void RefreshProgress(const Claimables& goals);
   void CreateItem(const LocalClaimableData& entry);
+  void CreateSpacer();
   void Prepare(DailyObjectivesCard& card, const LocalClaimableData& entry);
   void OnClaimed(const LocalClaimableData& entry);
 
@@ -52,10 +54,11 @@ class DailyObjectivesWindow : public NoxPopup {
   Ref<toolkit::Label> Time, AllCompleteLabel, ObjectiveProgress, Claimed_Label;
   Ref<toolkit::ProgressBar> ProgressBar;
   Ref<DailyObjectivesCard> DailyBonusCard, FinalGoalCard;
-  engine::Held<engine::SceneObject> gridItemTemplate;
+  engine::Held<engine::SceneObject> gridItemTemplate, gridEndSpacerTemplate;
 
   std::map<std::string, Ref<DailyObjectivesCard>, std::less<>> m_gridCards;  // by id of the goal or bonus
   Claimables dailyBonuses;                                                   // all except the one on DailyBonusCard
   std::int64_t resetTime = 0, lastDuration = 0;
+  Ref<engine::SceneObject> gridEndSpacer;  // the last of the rows while the final goal is open, otherwise null
   bool isStale = false;
 };
