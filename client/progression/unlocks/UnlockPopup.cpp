@@ -1,7 +1,6 @@
 #include "client/progression/unlocks/UnlockPopup.h"
 
 #include "client/army/commanders/ClientCommanderUtils.h"
-#include "client/army/commanders/CommanderUtils.h"
 #include "client/core/runtime/Util.h"
 #include "client/fx/AudioClick.h"
 #include "client/fx/AudioManager.h"
@@ -15,6 +14,7 @@
 #include "client/region/celebrations/StrongholdUnlockCelebrationController.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/region/RegionManager.h"
+#include "client/region/scene/HomeMapController.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/UnlocksConfig.h"
 #include "client/rules/progression/UnlockRules.h"
@@ -25,6 +25,7 @@
 #include "client/session/NoxInventoryListener.h"
 #include "client/ui/items/CostItemFactory.h"
 #include "client/ui/items/CraftDeficitPopup.h"
+#include "client/ui/kit/NoxPopup.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/RequirementUtils.h"
 #include "client/ui/kit/StyleGuide.h"
@@ -134,15 +135,22 @@ void UnlockPopup::AddBuildings() {
   }
 }
 
+static void OnDeficitPopupFindButton(CostButton* button) {
+  const std::string item = button->m_gotoItem, type = button->m_gotoType;  // closing the popup destroys the button
+  const std::int32_t count = button->RedeemData() ? 1 : button->m_gotoCount;
+  NoxPopup::CloseAllPopups();
+  HomeMapController::RegionFindItem(item, type, /*needDelay=*/false, count);
+}
+
 void UnlockPopup::UnlockSlot() {
   if (!FeatureKillManager::IsFeatureActive(config->id)) return;
   AudioSelect::Play();
   if (RequirementUtils::FulfillsRequirementsAndCosts(*config)) return ConfirmAndClose(/*buyMissing=*/false);
   if (!RequirementUtils::FulfillsRequirements(*config)) {
-    CraftDeficitPopup::OpenWithBuildingReqs(config->spends, &CommanderUtils::OnDeficitGoto, *config);
+    CraftDeficitPopup::OpenWithBuildingReqs(config->spends, &OnDeficitPopupFindButton, *config);
     return;
   }
-  CraftDeficitPopup::Open(config->spends, &CommanderUtils::OnDeficitGoto, [self = engine::Ref(this)] {
+  CraftDeficitPopup::Open(config->spends, &OnDeficitPopupFindButton, [self = engine::Ref(this)] {
     CraftDeficitPopup::Close();
     if (self) self->ConfirmAndClose(/*buyMissing=*/true);
   });
