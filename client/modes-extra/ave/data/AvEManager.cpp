@@ -10,6 +10,7 @@
 #include "client/fx/FloatingTextManager.h"
 #include "client/modes-extra/ave/data/AvEActions.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
+#include "client/rules/data/LocalizerFacade.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/hub/Response.h"
 #include "client/sdk/social/AlliancesManager.h"
@@ -316,7 +317,12 @@ void AvEManager::UseConsumableAP(const std::string& instanceId, std::int32_t amo
 
 void AvEManager::CreateBookmarkForAvE(const std::string& instanceId, const Hux::Zentro::Bookmark& bookmarkData,
                                       const OnDone& onComplete) {
-  _api->CreateBookmarkForAvE(instanceId, bookmarkData, onComplete);
+  _api->CreateBookmarkForAvE(instanceId, bookmarkData, [onComplete](Response& response) {
+    if (!onComplete) return;
+    const std::string code = response.errCode.empty() ? response.errorStr() : response.errCode;
+    const bool hasText = !response.sucessful && LocalizerFacade::HasString(code);
+    onComplete(hasText ? code : response.localizedError());
+  });
 }
 
 void AvEManager::UpdateBookmarkForAvE(const std::string& instanceId, std::int32_t id, const std::string& guid,
