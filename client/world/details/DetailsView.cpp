@@ -93,8 +93,6 @@ void DetailsContentView::OnHeaderClicked() {
 
 ElementPtr StatCardView::CreateElement(std::string id, const Properties& props) {
   ElementPtr card = ViewContext::Prefab(std::move(id), kPrefab);
-  const bool isBlank = props.description.empty();
-  card->Add(ViewContext::Bind("Back", ViewContext::GOP().SetIsRendering(!isBlank)));
   card->Add(ViewContext::Bind("Description", ViewContext::GOP().SetLabelText(props.description)));
   card->Add(ViewContext::Bind("Value", ViewContext::GOP().SetLabelText(props.value)));
   return card;
