@@ -217,7 +217,9 @@ void CombatLordContext::UpdateState() {
       if (!IsOutcomeSeen()) return;
       simKnob->PauseGame(true);
       return SetLordState(LORD_KnobFinishBegin);
-    case LORD_ErrorDialogPrompt: return PromptError();
+    case LORD_ErrorDialogPrompt:
+      if (!flagModalErrorPending) PromptError();
+      return;
     case LORD_ErrorDialogAwait:
       if (flagErrorDialogComplete) SetLordState(LORD_KnobFinishBegin);
       return;
@@ -407,6 +409,7 @@ void CombatLordContext::ShowErrorMessageModal(const CombatErrorEvent* error, std
     if (!self) return;
     self->flagModalErrorPending = false;
     self->flagUnrecoverableError = true;
+    self->deferredErrorEvent = nullptr;  // one message is enough
     cbDone();
   });
 }

@@ -146,13 +146,14 @@ void CombatMode::Register(TransitionStatePtr) {
   if (!combatContext) return;
   if (combatContext->m_combatModeInit->combatData->CombatType != ::CombatType::AvE)
     Dispatcher::Dispatch(AvE::SetInstanceData());
-  if (!combatContext->IsCombatComplete()) combatContext->UIAlpha = 1;
+  const bool isGoingOn = m_transitionError == 0 && !combatContext->IsCombatComplete();
+  if (isGoingOn) combatContext->UIAlpha = 1;
   const auto rally = RallySummaryStore::Instance().GetState();
   if (rally->Entity && rally->ShouldShowSummaryOnJoin) {
     if (!CombatRallySummaryPopup::IsShowing()) CombatRallySummaryPopup::Open();
     GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_ShowCombatFullScreenTimer);
     Dispatcher::Dispatch(RallySummaryToCombatTransitionComplete());
-  } else if (!combatContext->IsCombatComplete()) {
+  } else if (isGoingOn) {
     if (!combatContext->combatSubscriber || !combatContext->combatSubscriber->FetchedCombatResults) {
       GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_ShowCombatUI);
     }
