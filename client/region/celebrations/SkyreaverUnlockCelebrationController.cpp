@@ -62,8 +62,10 @@ void SkyreaverUnlockCelebrationController::StartCelebration(const engine::SceneO
   cinematic_ = StartRoutine([this]() -> engine::Routine {
     co_await engine::Seconds(PopupDelay);
     EndCinematic();
-    if (!wantsUIPopup) co_await engine::Seconds(0.5f);
-    ShowPopup();
+    if (wantsUIPopup) ShowPopup();
+    co_await engine::Seconds(0.5f);
+    EnableInput();
+    if (!wantsUIPopup) ShowPopup();
   });
 }
 

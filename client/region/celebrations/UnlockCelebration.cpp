@@ -29,14 +29,19 @@ void UnlockCelebration::EndCinematic() {
   if (!std::exchange(isCinematicPlaying_, false)) return;
   CinematicStore::Instance().onChanged -= {this, &UnlockCelebration::CheckIfShouldSkipCinematic};
   if (auto* overlay = TransitionOverlay::Instance(); overlay && !CinematicStore::ShouldSkip()) {
-    overlay->TransitionUnSquint(0.5f);
+    overlay->TransitionUnSquint(0.5f, /*disableInput=*/true);
   }
   Dispatcher::Dispatch(WylApp::CinematicEnded{name_});
+}
+
+void UnlockCelebration::EnableInput() {
+  if (auto* overlay = TransitionOverlay::Instance()) overlay->EnableInput();
 }
 
 void UnlockCelebration::End() {
   EndCinematic();
   if (!std::exchange(isPlaying_, false)) return;
+  EnableInput();
   if (auto* surfaces = UISurfaceQueueManager::Instance()) surfaces->Finish(finishAnimationId);
   NoxPopup::SetHudWithoutPopups(HUDVisibilityFlags::Default);
   QuestCameraController::Release(std::exchange(focusKey_, {}), /*returnToPreviousLookAt=*/false);
@@ -54,6 +59,7 @@ void UnlockCelebration::Skip(engine::Action<> onEnded) {
   cinematic_ = StartRoutine([this, onEnded = std::move(onEnded)]() -> engine::Routine {
     co_await engine::Seconds(0.3f);
     EndCinematic();
+    EnableInput();
     onEnded();
   });
 }

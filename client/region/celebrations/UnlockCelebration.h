@@ -17,8 +17,10 @@ class UnlockCelebration : public engine::Component {
   // If a celebration is still playing, the new one takes over from it, without giving the town back in between.
   // `focusKey`: key of the quest camera's focus, which is released when the celebration ends.
   void Begin(const std::string& focusKey);
-  void EndCinematic();  // ends only the cinematic; a popup may still follow
-  virtual void End();   // gives the town back to the player
+  // Ends only the cinematic; a popup may still follow. Input may stay disabled until EnableInput is called.
+  void EndCinematic();
+  static void EnableInput();
+  virtual void End();  // gives the town back to the player
   // Fades to black, then ends the cinematic and calls `onEnded`.
   void Skip(engine::Action<> onEnded);
   virtual void OnSkip() = 0;  // called when the player skips the cinematic
