@@ -38,12 +38,26 @@ void StrongholdUnlockCelebrationController::StartCelebration(const std::string& 
   cinematic_ = StartRoutine(Celebrate());
 }
 
+void StrongholdUnlockCelebrationController::ShowVillagers(bool isShown) {
+  for (const auto& villager : villagers) {
+    if (villager && villager->characterMesh) villager->characterMesh->SetActive(isShown);
+  }
+}
+
+void StrongholdUnlockCelebrationController::OnSkip() {
+  ShowVillagers(true);
+  Skip({this, &StrongholdUnlockCelebrationController::End});
+}
+
 engine::Routine StrongholdUnlockCelebrationController::Celebrate() {
-  constexpr float kSecondsUntilFire = 3.5f, kSecondsUntilBright = 1.5f, kSecondsUntilQueueResumes = 0.7f,
-                  kLastLookSeconds = 2.6f;
+  constexpr float kSecondsUntilVillagers = 0.25f, kSecondsUntilFire = 3.25f, kSecondsUntilBright = 1.5f,
+                  kSecondsUntilQueueResumes = 0.7f, kLastLookSeconds = 2.6f;
   if (prefabsParent) {
     WylGameplay::AudioManager::Play("ui_tehlani_stronghold_unlock");
+    ShowVillagers(false);  // until they have taken their poses
     Pose("StrongholdUnlock");
+    co_await engine::Seconds(kSecondsUntilVillagers);
+    ShowVillagers(true);
     co_await engine::Seconds(kSecondsUntilFire);
     vfxFireStart->SetActive(true);
     co_await engine::Seconds(kSecondsUntilBright);

@@ -31,11 +31,12 @@ class StrongholdUnlockCelebrationController : public UnlockCelebration {
 
  protected:
   void OnStart() override;
-  void OnSkip() override { Skip({this, &StrongholdUnlockCelebrationController::End}); }
+  void OnSkip() override;
   void End() override;
 
  private:
   void Pose(const std::string& state);
+  void ShowVillagers(bool isShown);
   engine::Routine Celebrate();
 
   CelebrationHasFinishedDelegate celebrationFinishedCallback;
