@@ -108,6 +108,7 @@ void ShuttleSequenceManager::OnCommanderUnlocked(const std::string&) {
   const WylApp::CinematicManager& cinematics = WylApp::CinematicManager::Instance();
   if (!cinematics.cinematicData.GetIf<CommanderUnlockData>()) {
     NoxPopup::CloseAllPopups();
+    LandForCinematic();
     return Celebrate();
   }
   LandForCinematic();
@@ -120,7 +121,7 @@ void ShuttleSequenceManager::OnCinematicChanged() {
   if (cinematic->isPlaying && cinematic->cinematicName == arrival) LandForCinematic();
 }
 
-// Lands at once, because the cinematic plays in front of the shuttle.
+// Lands at once, because cinematics and celebrations play in front of the shuttle.
 void ShuttleSequenceManager::LandForCinematic() {
   if (state_ == States::OpenHatchLerp) return;  // already landed
   ShuttleHull->SetPosition(ArrivalLocs.back()->Position());
