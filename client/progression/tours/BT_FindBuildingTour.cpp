@@ -4,6 +4,7 @@
 #include "client/progression/tours/PlaceTours.h"
 #include "client/progression/tours/TourSteps.h"
 #include "client/region/data/BuildingData.h"
+#include "client/ui/kit/UIUtils.h"
 
 namespace {
 
@@ -14,7 +15,7 @@ class BT_PointAtBuilding : public BTBehavior {
   void Initialize() override { TourManager::Instance().ResetTimout(); }
   Status Update() override {
     if (!TourView().AtRegion()) return Status::Failure;
-    BuildingSteps::PointOnce(m_pendingValidViewState, SourceBuilding);
+    if (!Hux::UIUtils::ArePopupsOpen()) BuildingSteps::PointOnce(m_pendingValidViewState, SourceBuilding);
     return Status::Running;
   }
 
