@@ -66,7 +66,8 @@ void EventCenterPopup::Open(bool isWorldMode) {
 // buildings, because they also start automatically.
 static bool WasOpenedByTour() {
   const std::type_info* tour = TourManager::Instance().GetTourType();
-  return NUEStore::Instance().GetState()->NUEActive() ||
+  const NUEStore& tutorial = NUEStore::Instance();
+  return (tutorial.GetState()->NUEActive() && !tutorial.MayBeInterrupted()) ||
          (tour && *tour != typeid(BT_GiverTour) && *tour != typeid(BT_FindBuildingTour));
 }
 
