@@ -334,7 +334,7 @@ static bool IsUpgradingFrom(NUEStatus::Requirement requirement) {
          buildings.front()->level == requirement.Number(2);
 }
 
-// Whether the building has that level, and the player can begin its upgrade, or complete it for free.
+// Whether the building has that level, and either is not being upgraded or can be completed for free.
 static bool AwaitsTap(NUEStatus::Requirement requirement) {
   const auto buildings = LocalBuildingUtils::GetBuildingsOfType(requirement.Text());
   if (buildings.empty() || buildings.front()->level != requirement.Number(2)) return false;
