@@ -66,7 +66,7 @@ void NUEStore::RegisterReactions() {
   AdvanceOn<AchievementsReady>("ChallengesReady");
   ReportGameActionOn<SocialActivity::ChatChannelChanged>("ChatChannelChanged");
   On<SocialActivity::OnChatInput>([this](const SocialActivity::OnChatInput&) {
-    if (IsMereHint()) CancelCurrentModule();  // players must choose a name before they write
+    if (IsMereHint()) EndHint();  // players must choose a name before they write
     HandleGameAction("OnChatInput");
   });
 

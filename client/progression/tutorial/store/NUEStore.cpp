@@ -322,7 +322,7 @@ void NUEStore::OnUpdate() {
     SetState(GetState()->WithEntity(nullptr, 0));
   }
   JoinWaitingCombat();
-  if (TourManager::Instance().HasTour() && IsMereHint()) return CancelCurrentModule();  // there must be only one arrow
+  if (TourManager::Instance().HasTour() && IsMereHint()) return EndHint();  // there must be only one arrow
   const NUEModulesConfig* module = ModuleOf(*MutableState().nueData);
   if (!module || module->refId != NUEUtils::NUE_MODULE_HEALING_SPEEDUP) return;
   for (const auto& commander : LocalPlayerUtils::GetCommanders()) {

@@ -120,6 +120,7 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState>, public Hux
   void HandleModeShutDown(std::string_view mode);
   // Whether the step only points at something that opens a window in this game mode, and the player may ignore it.
   bool IsMereHint() const;
+  void EndHint();  // stops a mere hint; it only begins again later if it is repeatable
   void HandleRegionInitialized();
   void HandleWorldInitialized();
   void RepairHarvest();

@@ -13,6 +13,7 @@
 #include "client/region/harvest/HarvestingManager.h"
 #include "client/region/RegionActions.h"
 #include "client/region/RegionManager.h"
+#include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/TutorialRows.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/logs/LogManager.h"
@@ -159,12 +160,17 @@ bool NUEStore::MayBeInterrupted() const {
   return IsMereHint() && RulesFacade::Instance().GetNUEModuleConfig(GetState()->nueData->currentModule)->repeatable;
 }
 
+void NUEStore::EndHint() {
+  if (!MayBeInterrupted()) NUEUtils::CompleteModule(GetState()->nueData->currentModule);
+  CancelCurrentModule();
+}
+
 void NUEStore::HandleModeShutDown(std::string_view mode) {
   const NUEStepsConfig* step = GetState()->NUEActive() ? CurrentStep() : nullptr;
   if (step && step->continueType == "ExitMode" && step->continueValue == mode) {
     AdvanceNUE();
   } else if (GetState()->gameMode == mode && IsMereHint()) {
-    CancelCurrentModule();  // it begins again on the next visit, and does not hold back other hints until then
+    EndHint();  // it must not hold back other hints until the next visit
   }
   NoxTimeManager::Instance().OnUpdate -= Hux::Action<>{this, &NUEStore::OnUpdate};
   if (GetState()->gameMode == mode)

@@ -69,6 +69,8 @@ struct NUEStoreTest : PlayerTest {
         "215": {"id": "215", "refId": "15", "enabled": true, "firstStepId": "h1", "requiredMode": "World"},
         "2133": {"id": "2133", "refId": "133", "enabled": true, "triggers": ["AllWindowsClosed"], "firstStepId": "w1",
                  "requiredMode": "Region"},
+        "2138": {"id": "2138", "refId": "138", "enabled": true, "triggers": ["AllWindowsClosed"], "firstStepId": "w1",
+                 "requiredMode": "Region", "repeatable": true},
         "289": {"id": "289", "refId": "89", "enabled": true, "triggers": ["OnChatInput"], "firstStepId": "h1"},
         "253": {"id": "253", "refId": "53", "enabled": true, "firstStepId": "h1", "requiredMode": "World",
                 "repeatable": true},
@@ -180,7 +182,7 @@ TEST_F(NUEStoreTest, IgnoredHintEndsWhenPlayerLeavesTown) {
     Dispatcher::Dispatch(RegionShutdown());
     EXPECT_EQ(At(), isIsland ? "2133 w1" : " ");
   }
-  EXPECT_THAT(Progress().completed, testing::IsEmpty()) << "the hint must come again on the next visit";
+  EXPECT_THAT(Progress().completed, ElementsAre("133")) << "buttons must be hidden only on the first visit";
 }
 
 TEST_F(NUEStoreTest, GuidedTourReplacesHint) {
@@ -199,7 +201,7 @@ TEST_F(NUEStoreTest, GuidedTourReplacesHint) {
   tick();
   Hux::Time::SetNow(Hux::Time::Now() + 60);
   tick();
-  EXPECT_EQ(At(), "2133 w1");
+  EXPECT_EQ(At(), "2138 w1");
 }
 
 TEST_F(NUEStoreTest, PlayerMustChooseNameDuringHint) {
