@@ -102,7 +102,7 @@ void WorldPanCinematic::Skip() {
   FadeOutAndSkip();
   NUEStore& tutorial = NUEStore::Instance();
   if (tutorial.GetState()->NUEActive()) {
-    tutorial.HandleEnterExitAction("ShowWMCommanders", {});  // first, because this resets the step's delay
+    tutorial.HandleEnterExitAction("ShowWMCommanders", {});  // now, because it would clear the next step's delay
     tutorial.SetModuleComplete();
   }
   NotifyEnded(sceneName);
