@@ -50,22 +50,17 @@ void DebugLayoutOverlay::ShowAlone(const Guide& guide) {
 
 namespace {
 
-StyleGuide& Guide() {
-  auto* guide = StyleGuide::Instance();
-  return guide ? *guide : *engine::SceneObject::Create("StyleGuide")->Add<StyleGuide>();
-}
-
 struct LayoutTool : engine::DevTool {
   void OnEnable() override {
-    Guide().OpenDebugWindowLayout();
+    StyleGuide::Instance()->OpenDebugWindowLayout();
     DevTool::OnEnable();
   }
   void OnDisable() override {
     DevTool::OnDisable();
-    Guide().CloseDebugWindowLayout();
+    StyleGuide::Instance()->CloseDebugWindowLayout();
   }
   void Draw() override {
-    auto* overlay = dynamic_cast<DebugLayoutOverlay*>(Guide().debugLayoutOverlayWindow());
+    auto* overlay = dynamic_cast<DebugLayoutOverlay*>(StyleGuide::Instance()->debugLayoutOverlayWindow());
     if (!overlay) return;
     using Overlay = DebugLayoutOverlay;
     constexpr std::pair<const char*, void (Overlay::*)()> kKinds[] = {
