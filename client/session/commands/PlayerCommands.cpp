@@ -67,7 +67,7 @@ bool IsBuff(const RedeemerObject& redeemer) {
   return buffs && buffs->GetBuffDetails(redeemer.data);
 }
 
-// Unlike other requests, this one sends ids as tables.
+// Returns the data with which InvitesManager answers an invitation, but with ids as tables.
 engine::Json AnswerTo(const std::string& inviteId) {
   const auto* invites = Hux::Zentro::Hub::Find<Hux::Zentro::InvitesManager>();
   engine::Json answers = invites->BuildAnswerInviteData({inviteId});

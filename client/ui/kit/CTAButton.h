@@ -41,7 +41,7 @@ class CTAButton : public engine::Component {
   static constexpr const char* destructiveButtonPressed = "ui_01_tertiaryButtonPressed_01";
 
   // ---- Margins
-  static constexpr int textBuff = 18;  // the label of OneLine is this much narrower than the button
+  static constexpr int textBuff = 18;  // difference in width between the button and the label of OneLine
   // The button's sprite includes a shadow, most of it at the bottom.
   static constexpr int shadowOffsetLeft = 4, shadowOffsetRight = 4, shadowOffsetTop = 2, shadowOffsetBottom = 6;
 

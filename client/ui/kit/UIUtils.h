@@ -90,7 +90,8 @@ void RemoveBlocker();   // undoes AddBlocker
 inline std::string GetUITexturePath(std::string_view iconName) { return "Bundles/UITextures/" + std::string(iconName); }
 // Returns whether to show the dot for a player's online status, and sets its color.
 bool CanShowOnlineIndicator(const Zentro::Id& uid, bool alwaysShow, Color& color);
-bool CanShowOnlineIndicator(const SocialActivity::Message& message, bool alwaysShow, Color& color);  // of its sender
+// Does the same for the sender of a message. Without a sender, the dot is only shown if `alwaysShow` is set.
+bool CanShowOnlineIndicator(const SocialActivity::Message& message, bool alwaysShow, Color& color);
 GuitarPickState GetGuitarPickState(std::string_view unlockId);
 // Shows the portrait and level of a commander. If there is no such commander, the texture shows "undefended", and the
 // label is hidden.

@@ -23,7 +23,7 @@ class UIVectorArt : public toolkit::Widget, public toolkit::Scalable {
   // Moves the object to the center of its shapes, then updates the bounds. For designing screens.
   void CenterOnQuads();
 
-  // The material of all shapes with the same shader. Release it after use; the last release destroys it.
+  // Returns the material that all shapes with this shader share. Release it after use: the last release destroys it.
   static engine::Material* GetSharedMaterial(engine::Shader* shader);
   static void ReleaseSharedMaterial(const engine::Ref<engine::Material>& sharedMat);
 

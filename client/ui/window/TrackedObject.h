@@ -35,7 +35,7 @@ class TrackedObject {
   void RemoveTrackedProperty(const engine::Field& property);
   const TrackedProperty* GetTrackedProperty(const engine::Field& property) const;
 
-  std::string ToString() const;  // the object, then a line for each property
+  std::string ToString() const;  // describes the object, then each property on its own line
 
   // Like UIObject::GetRelativePath, but also logs an error if there is no object.
   std::string GetRelativePath(engine::SceneObject& containingObject) const;
