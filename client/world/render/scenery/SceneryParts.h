@@ -56,7 +56,8 @@ struct SetRenderQueue : engine::Component {
   void OnEnable() override;
 };
 
-// Draws everything that is below its object at the start directly in front of a widget, or directly behind it.
+// Draws everything below its object directly in front of a widget, or directly behind it. Things that are added after
+// the start keep their own order.
 struct RenderQueueModifier : engine::Component {
   enum class RenderType { FRONT, BACK };
   engine::Ref<toolkit::Widget> m_target;

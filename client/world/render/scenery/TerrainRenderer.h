@@ -45,7 +45,7 @@ class TerrainRenderer : public engine::Component {
   };
   std::vector<TerrainType> TerrainTypes;
   std::vector<std::string> rows;                // from south to north; each row has one letter per cell
-  int NumWidthCells = 10, NumHeightCells = 10;  // size of the ground unless `rows` is set; all cells are A then
+  int NumWidthCells = 10, NumHeightCells = 10;  // size of the ground if `rows` is not set; a new size makes all cells A
   engine::Held<engine::Material> ClutterMaterial;
   int RandomSeed = 123456;  // seed for placing the initial clutter
 
