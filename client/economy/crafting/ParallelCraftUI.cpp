@@ -112,7 +112,7 @@ void ParallelCraftUI::SetupWindow() {
 void ParallelCraftUI::TeardownWindow() {
   NoxPopup::TeardownWindow();
   m_instance = nullptr;
-  if (!m_entityId.empty()) BuildingCloseUp::End();
+  BuildingCloseUp::End();
 }
 
 void ParallelCraftUI::ClosePopup() {
