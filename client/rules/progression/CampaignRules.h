@@ -47,7 +47,7 @@ struct CampaignRules {
   static Goods RewardsForStars(const CampaignConfig& node, std::int32_t oldStars, std::int32_t newStars,
                                std::string_view faction);
   static Goods ParseRewards(const std::string& rewards, std::string_view faction);  // `rewards`: from the node's row
-  static Goods ReadRewards(const std::string& rewards);  // the same in the goods of the rules; empty if invalid
+  static Goods ReadRewards(const std::string& rewards);  // not converted for a faction; empty if invalid
 
   // ---- Daily rewards for nodes with all stars
   static std::int32_t DailyAmount(const CampaignData& data);

@@ -74,7 +74,7 @@ struct RedeemerUtil {
   // Returns a payload with this reward for the local player.
   static RedeemerPayload CreateRewardPayloadOfType(std::string_view id, std::int64_t quantity);
   // Returns a payload for the local player from a string in the rules, such as
-  // "redeemer[res:hc:50],redeemer[inv:sc:100]". Returns nothing if a part is missing. Throws if a "]" is.
+  // "redeemer[res:hc:50],redeemer[inv:sc:100]". Returns nothing if a part is missing, and throws if a "]" is missing.
   static std::optional<RedeemerPayload> CreateRedeemerPayloadFromString(std::string_view text, bool isSpends);
 
   // Replaces items of the other faction with their counterparts. `source` is one of the FACTION_SWAP sources above, or
