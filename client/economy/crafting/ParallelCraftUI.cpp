@@ -99,7 +99,10 @@ void ParallelCraftUI::SetupWindow() {
   } else {
     CraftStates->Owner().SetActive(false);
     SelectionPanel->Owner().SetActive(false);
-    if (entityId) engine::log::Error("ParallelCraftUI has no building to show");
+    if (entityId) {
+      engine::log::Error("ParallelCraftUI has no building to show");
+      m_isStale = true;  // the next refresh closes the window
+    }
   }
 
   Listen<BaseManager>(&BaseManager::onBaseUpdated, &ParallelCraftUI::OnBaseUpdated);
