@@ -25,6 +25,7 @@ void UserProfileManager::Connect() {
     titles->OnNewRank -= {this, &UserProfileManager::SetLocalHighestRank};
     titles->OnNewRank += {this, &UserProfileManager::SetLocalHighestRank};
   }
+  if (localProfile && !localProfile->IsLocal()) localProfile = nullptr;  // a different player has logged in
   if (!std::exchange(cacheLoaded, true)) {
     for (const auto& [uid, profile] : LoadCache().Members()) CacheProfile(profile, /*isAbbreviated=*/false);
   }
@@ -42,7 +43,6 @@ void UserProfileManager::Disconnect(bool) {
   Save();
   cachedProfiles.clear();
   searchResults.clear();
-  localProfile = nullptr;  // a different player may log in next
 }
 
 void UserProfileManager::GetProfile(Id uid, bool forceRefresh, Action<const std::string&, const Profile&> callback) {
