@@ -7,6 +7,7 @@
 #include "client/ui/kit/CTAButton.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIHelper.h"
+#include "engine/core/SetIfChanged.h"
 #include "toolkit/motion/Tweens.h"
 
 REGISTER_CLASS(ChallengeRewardsWidget, engine::Component);
@@ -69,6 +70,7 @@ void ChallengeRewardsWidget::SetRewards(const Rewards& rewards) {
   UIHelper::DestroyChildren(ScrollContent);
   if (rewards.size() <= Fours.size()) return;
   for (const RedeemerObject& reward : rewards) PrizeSlot::Add(*ScrollContent, reward, kStyle);
+  ScrollView->ResetPosition();
 }
 
 void ChallengeRewardsWidget::ShowButton() {
@@ -95,9 +97,9 @@ void ChallengeRewardsWidget::ShowButton() {
 
   // A long list ends above the note about missing contributions.
   toolkit::Panel& list = *ScrollView->GetPanel();
-  list.baseClipRegion = needsMore ? engine::Vector4(0, 60, 280, 254) : engine::Vector4(0, 39, 280, 296);
   list.clipSoftness = {0, needsMore ? 4 : 15};
-  ScrollView->ResetPosition();
+  const engine::Vector4 region = needsMore ? engine::Vector4(0, 60, 280, 254) : engine::Vector4(0, 39, 280, 296);
+  if (engine::SetIfChanged(list.baseClipRegion, region)) ScrollView->ResetPosition();
 }
 
 void ChallengeRewardsWidget::ShowNote(bool hasButton) {
