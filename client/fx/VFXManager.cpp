@@ -162,6 +162,7 @@ void VFXManagerBehaviour::OnCreate() {
   Owner().SetPosition(engine::Vector3(0));  // makes local and world coordinates equal for the effects below it
   Owner().SetRotation(engine::kNoRotation);
   Owner().SetLocalScale(engine::Vector3(1));
+  // VFXLOD begins with the highest quality, ePARTICLE_QUALITY with the lowest.
   LOD = static_cast<VFXLOD>(2 - static_cast<int>(PerformanceManager::GetParticlePalQuality()));
   VFXManager::SetLOD(LOD);
 }
