@@ -97,8 +97,7 @@ void EventCardPopup::InitUIForMode(ECCardMode newMode) {
   if (tabsWidget) tabsWidget->SetSelectedByData(static_cast<int>(mode), /*force=*/false);
   RewardsWidget->Owner().SetActive(mode != ECCardMode::Contribution);
   RefreshPopup();
-  if (mode != ECCardMode::Milestones)
-    EventRow::RowContainer(VisibleList()).GetInParents<toolkit::ScrollView>()->ResetPosition();
+  EventRow::RowContainer(VisibleList()).GetInParents<toolkit::ScrollView>()->ResetPosition();
   if (mode == ECCardMode::Contribution) FetchAlliance();
 }
 
