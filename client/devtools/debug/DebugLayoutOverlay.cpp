@@ -50,17 +50,22 @@ void DebugLayoutOverlay::ShowAlone(const Guide& guide) {
 
 namespace {
 
+StyleGuide& Guide() {
+  auto* guide = StyleGuide::Instance();
+  return guide ? *guide : *engine::SceneObject::Create("StyleGuide")->Add<StyleGuide>();
+}
+
 struct LayoutTool : engine::DevTool {
   void OnEnable() override {
-    StyleGuide::Instance()->OpenDebugWindowLayout();
+    Guide().OpenDebugWindowLayout();
     DevTool::OnEnable();
   }
   void OnDisable() override {
     DevTool::OnDisable();
-    StyleGuide::Instance()->CloseDebugWindowLayout();
+    Guide().CloseDebugWindowLayout();
   }
   void Draw() override {
-    auto* overlay = dynamic_cast<DebugLayoutOverlay*>(StyleGuide::Instance()->debugLayoutOverlayWindow());
+    auto* overlay = dynamic_cast<DebugLayoutOverlay*>(Guide().debugLayoutOverlayWindow());
     if (!overlay) return;
     using Overlay = DebugLayoutOverlay;
     constexpr std::pair<const char*, void (Overlay::*)()> kKinds[] = {
