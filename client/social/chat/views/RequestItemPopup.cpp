@@ -76,6 +76,7 @@ void RequestItemPopup::AddCard(const Item& item) {
   CostButton* card =
       CostItemFactory::AddCostItem(Grid->Owner(), data, /*useGoTo=*/true, /*hideCTA=*/false, /*scaleFactor=*/kScale);
   card->SetLabelScale(1 / kScale);
+  card->SetLabelPosition({0, -42, 0});  // above the card's border
   card->Owner().SetName(item.id);
   card->SetOnClickOverride([self = engine::Ref(this), id = item.id] {
     if (self) self->OnItemSelect(id);
