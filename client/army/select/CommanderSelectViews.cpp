@@ -65,7 +65,7 @@ ElementPtr CommanderIconView::Render() {
   auto root = GetComponentRoot();
   const bool isBoss = props->style == Properties::Style::AvEBoss;
   auto icon = root->Add(Prefab("CommanderIconWidget", IconPrefabPath(props->style),
-                               GOP().SetLocalScale(engine::Vector3(props->iconScale))));
+                               GOP().SetWidgetAlpha(props->alpha).SetLocalScale(engine::Vector3(props->iconScale))));
   auto lockProperties = GOP().SetActive(props->isLocked);  // an object that is only invisible would still take taps
   if (props->onLockPressed) lockProperties.SetOnClick([onLock = props->onLockPressed] { onLock(); });
   icon->Add(BindOptional("LockedState", std::move(lockProperties)));

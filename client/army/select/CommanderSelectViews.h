@@ -19,7 +19,7 @@ struct CommanderIconProperties : ReactiveViewLayer::GameObjectProperties {
   Hux::Action<const std::string&> onPressed;
   Hux::Action<> onLockPressed;
   std::int32_t armyPower = 0;  // 0: hidden
-  float iconScale = 1;
+  float iconScale = 1, alpha = 1;
 };
 
 // A commander's icon with health, for grids and lists.
