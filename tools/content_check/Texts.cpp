@@ -1,6 +1,7 @@
 #include <set>
 
 #include "client/core/text/Localizer.h"
+#include "client/region/windows/BuildingUpgradeBenefits.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/EntityRows.h"
@@ -79,13 +80,17 @@ void CheckCommanders(const WorldRules& world, CheckingLocalizer& localizer) {
   }
 }
 
-void CheckBuildings(const RulesFacade& rules, CheckingLocalizer& localizer) {
+void CheckBuildings(const RulesFacade& rules, CheckingLocalizer& localizer, Report& report) {
   for (const BuildingConfig* building : rules.GetBuildingConfigForFactions(localizer.faction)) {
     localizer.location = "BuildingConfigs: " + building->id;
     building->FlavorName();
     building->FlavorInfo();
     building->FlavorInfoAspirational();
     building->FlavorInfoUpgrade();
+    const BuildingConfig* next = rules.GetBuildingConfig(building->UpgradesTo, /*allowInvalid=*/true);
+    if (building->Level > 0 && next && BuildingUpgradeBenefits::GetUpgradeBenefits(*building, *next).empty()) {
+      report.Error("BuildingConfigs: {} needs a gain over the previous level, such as one of its Buffs", next->id);
+    }
   }
 }
 
@@ -111,7 +116,7 @@ void CheckTexts(const RulesFacade& rules, Report& report) {
     CheckGoods("DisplayableResources", rules.rules->DisplayableResources, localizer);
     CheckGoods("WorldHarvestables", rules.worldRules->WorldHarvestables, localizer);
     CheckGoods("RedeemerCollection", rules.worldRules->RedeemerCollection, localizer);
-    CheckBuildings(rules, localizer);
+    CheckBuildings(rules, localizer, report);
     CheckCommanders(*rules.worldRules, localizer);
     CheckEntities(*rules.rules, localizer);
   }
