@@ -101,10 +101,10 @@ TEST_F(UserProfilesTest, AreSavedExceptForTheOldest) {
   EXPECT_EQ(profiles->localProfile->uid, Id(7));
   EXPECT_FALSE(profiles->GetCachedProfile(8) && profiles->GetCachedProfile(9));
   profiles->Disconnect(true);
-  EXPECT_EQ(profiles->GetCachedProfile(7), nullptr);
   EXPECT_TRUE(JSON::Parse(engine::preferences::Text("cache_UserProfileManager")).Has("7"));
   TakeCalls();
   profiles->Connect();
+  EXPECT_EQ(profiles->GetCachedProfile(7), nullptr) << "the saved profiles must be read only once";
   EXPECT_TRUE(profiles->localProfile) << "messages to the chat need the player's picture at once";
   EXPECT_TRUE(Until(world, [&] { return TimesAsked("/userprofile/", "7") == 1; }))
       << "the player's own profile must be refreshed";
