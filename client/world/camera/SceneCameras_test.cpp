@@ -116,6 +116,9 @@ TEST_F(SceneCamerasTest, CameraMovedByHandReturns) {
   camera.SetPosition({9, 9, 9});
   keeper.SetEnabled(false);
   EXPECT_EQ(camera.Position(), Vector3(1, 2, -97));
+  keeper.SetEnabled(true);
+  Frame();
+  EXPECT_TRUE(keeper.enableMatching) << "the camera must be free again";
 }
 
 }  // namespace
