@@ -78,7 +78,7 @@ class VFXManager {
 // Keeps the effects running. The first scene has one, which outlives that scene.
 class VFXManagerBehaviour : public engine::Component {
  public:
-  VFXLOD LOD = VFXLOD::Medium;
+  VFXLOD LOD = VFXLOD::Medium;  // replaced by the device's quality when the manager starts
 
   static void describe(auto& type) { Fields<&VFXManagerBehaviour::LOD>(type); }
 

@@ -94,6 +94,7 @@ class AvEManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Updatable 
   void UseConsumableAP(const std::string& instanceId, std::int32_t amount, const OnDone& callback);
 
   // ---- Bookmarks and sharing
+  // Passes an error that has a text of its own as the ID of that text.
   void CreateBookmarkForAvE(const std::string& instanceId, const Hux::Zentro::Bookmark& bookmarkData,
                             const OnDone& onComplete);
   void UpdateBookmarkForAvE(const std::string& instanceId, std::int32_t id, const std::string& guid,
