@@ -41,6 +41,7 @@
 #include "client/ui/items/LocalItemUtils.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/UIHelper.h"
+#include "client/ui/window/MakeClosingData.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Random.h"
 #include "engine/core/SetIfChanged.h"
@@ -118,11 +119,7 @@ void ParallelCraftUI::TeardownWindow() {
   BuildingCloseUp::End();
 }
 
-void ParallelCraftUI::ClosePopup() {
-  const auto closingData = std::make_shared<Hux::WindowInitInfo>();
-  closingData->data = true;
-  CloseWindow(closingData);
-}
+void ParallelCraftUI::ClosePopup() { CloseWindow(Hux::MakeClosingData(true)); }
 
 ParallelCraftUI::Building ParallelCraftUI::FindBuilding() const {
   return LocalPlayerUtils::HasBase() ? LocalPlayerUtils::HomeBase()->BuildingDataForEntityId(m_entityId) : nullptr;

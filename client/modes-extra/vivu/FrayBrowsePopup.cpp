@@ -6,6 +6,7 @@
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/core/runtime/Time.h"
 #include "client/modes-extra/vivu/FrayLobbyPopup.h"
+#include "client/ui/window/MakeClosingData.h"
 #include "client/world/map/MenuAction.h"
 
 namespace Vivu {
@@ -34,11 +35,7 @@ void FrayBrowsePopup::TeardownWindow() {
   if (mgrFray) mgrFray->onSummaryListChanged -= {this, &FrayBrowsePopup::OnSummaryListChanged};
 }
 
-void FrayBrowsePopup::ClosePopup() {
-  const auto closingData = std::make_shared<Hux::WindowInitInfo>();
-  closingData->data = true;
-  CloseWindow(closingData);
-}
+void FrayBrowsePopup::ClosePopup() { CloseWindow(Hux::MakeClosingData(true)); }
 
 void FrayBrowsePopup::OnUpdate() {
   if (!flagSetupComplete) return;

@@ -9,6 +9,7 @@
 #include "client/ui/kit/GenericTimer.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/UIHelper.h"
+#include "client/ui/window/MakeClosingData.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
@@ -37,9 +38,7 @@ void EventsPopup::SetupWindow() {
 void EventsPopup::ClosePopup() {
   StopListening();
   if (initInfo.confirmationCallback) initInfo.confirmationCallback();
-  const auto closingData = std::make_shared<Hux::WindowInitInfo>();
-  closingData->data = true;
-  CloseWindow(closingData);
+  CloseWindow(Hux::MakeClosingData(true));
 }
 
 // ---- The list

@@ -30,6 +30,7 @@
 #include "client/ui/kit/RequirementUtils.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIHelper.h"
+#include "client/ui/window/MakeClosingData.h"
 #include "engine/core/SetIfChanged.h"
 #include "engine/core/Text.h"
 
@@ -162,9 +163,7 @@ void UnlockPopup::ConfirmAndClose(bool buyMissing) {
   }
   Unlock(buyMissing);
   if (initInfo.confirmationCallback) initInfo.confirmationCallback(buyMissing);
-  const auto closingData = std::make_shared<Hux::WindowInitInfo>();
-  closingData->data = true;
-  CloseWindow(closingData);
+  CloseWindow(Hux::MakeClosingData(true));
 }
 
 // Unlocks what the window shows. In the home base, a celebration shows the opening of the commons or the new army.

@@ -74,7 +74,7 @@ class StatsManager : public SubSystem {
                    const Action<const std::string&, const Prizes&>& cb);
   void ForceResetStats(const Action<const std::string&>& cb);  // called at the end of the tutorial
 
-  // Fetches the definitions and the player's stats anew. The callback gets whether they have arrived. A failure ends
+  // Fetches the definitions and the player's stats again. The callback gets whether they have arrived. A failure ends
   // the session.
   void Fetch(const Action<bool>& cb);
 

@@ -3,6 +3,7 @@
 #include "client/social/alliance/AllianceInfoView.h"
 #include "client/social/AllianceUtils.h"
 #include "client/ui/kit/ReactHost.h"
+#include "client/ui/window/MakeClosingData.h"
 #include "engine/core/Log.h"
 
 REGISTER_CLASS(AllianceInfoPopup, NoxPopup);
@@ -25,7 +26,5 @@ void AllianceInfoPopup::SetupWindow() {
 void AllianceInfoPopup::ClosePopup() {
   const auto info = std::dynamic_pointer_cast<InitInfo>(Info()->initData);
   if (info && info->confirmationCallback) info->confirmationCallback();
-  const auto closingData = std::make_shared<Hux::WindowInitInfo>();
-  closingData->data = true;
-  CloseWindow(closingData);
+  CloseWindow(Hux::MakeClosingData(true));
 }
