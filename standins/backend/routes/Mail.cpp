@@ -12,6 +12,7 @@
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/ComputerPlayers.h"
 #include "standins/backend/routes/Pictures.h"
+#include "standins/backend/World.h"
 
 namespace standins {
 namespace {
@@ -81,7 +82,11 @@ void SendMessages(Call& call) {
     if (push["message"].Text() == "new_message") call.players.Acknowledge(call.Uid(), push["id"].Text());
   }
   Json messages = Json::List();
-  for (const auto& [id, message] : FindOrCreateInbox(call).Members()) messages.Append(message);
+  for (const auto& [id, message] : FindOrCreateInbox(call).Members()) {
+    // The season's mail leads to the rankings, which only open on the continent.
+    const bool isTooEarly = message["mtype"].Text() == "seasons_start" && World::IsNewcomer(call.player);
+    if (!isTooEarly) messages.Append(message);
+  }
   call.result.Set("message", Json::Table({{"cdn", PicturesUrl(call) + "/"}, {"messages", messages}}));
 }
 

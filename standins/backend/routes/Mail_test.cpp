@@ -25,5 +25,28 @@ TEST_F(RoutesTest, MailIsNotPushedOnceTheInboxIncludesIt) {
   EXPECT_EQ(countPushes(), 0);
 }
 
+struct IslandMailTest : RoutesTest {
+  IslandMailTest() : RoutesTest("island") {}
+};
+
+TEST_F(IslandMailTest, SeasonMailWaitsUntilThePlayerCanOpenTheRankings) {
+  const auto hasSeasonMail = [&] {
+    bool isFound = false;
+    backend.Transact([&](Call& call) {
+      call.player = call.players.Find(uid);
+      Routes::Find("DATA message")->handler(call);
+      isFound = std::ranges::any_of(call.result["message"]["messages"].Items(),
+                                    [](const Json& message) { return message["mtype"].Text() == "seasons_start"; });
+    });
+    return isFound;
+  };
+  EXPECT_FALSE(hasSeasonMail());
+  backend.Transact([&](Call& call) {
+    call.player = call.players.Find(uid);
+    World::LeaveIsland(call);
+  });
+  EXPECT_TRUE(hasSeasonMail());
+}
+
 }  // namespace
 }  // namespace standins
