@@ -54,7 +54,7 @@ engine::Routine StrongholdUnlockCelebrationController::Celebrate() {
                   kSecondsUntilQueueResumes = 0.7f, kLastLookSeconds = 2.6f;
   if (prefabsParent) {
     WylGameplay::AudioManager::Play("ui_tehlani_stronghold_unlock");
-    ShowVillagers(false);  // until they have taken their poses
+    ShowVillagers(false);  // the villagers stay hidden until they have taken their poses
     Pose("StrongholdUnlock");
     co_await engine::Seconds(kSecondsUntilVillagers);
     ShowVillagers(true);

@@ -41,7 +41,7 @@ class PriorityQueue {
       if (heap_[index] == item) RemoveAt(index);
     }
   }
-  // Copies the elements, in no particular order, over those of `array` from `index` on. Throws if it is too small.
+  // Copies the elements into `array`, starting at `index`, in no particular order. Throws if `array` is too small.
   void CopyTo(std::vector<T>& array, std::size_t index) const {
     for (const T& item : heap_) array.at(index++) = item;
   }

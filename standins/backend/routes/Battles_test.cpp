@@ -290,7 +290,8 @@ TEST_F(FirstBattleTest, FirstCampReturnsUntilTheVictoryIsSaved) {
 TEST_F(FirstBattleTest, OnlyBattlesThatThePlayerHasFoughtAreLoggedAsLost) {
   const auto logged = [&] { return backend.State(uid)["account"]["Log"]["logs"].Size(); };
   const std::size_t before = logged();
-  backend.SetState(uid, "account.commanders.0.decks.0", Json::List());  // without troops, the computer must lose
+  // The computer fights for absent players. An army without troops always loses.
+  backend.SetState(uid, "account.commanders.0.decks.0", Json::List());
   Attack();
   backend.AddTime(600);
   EXPECT_EQ(Battles().Size(), 0u);
