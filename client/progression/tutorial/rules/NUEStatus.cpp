@@ -104,6 +104,7 @@ const NUEStatus playerStatus[] = {
     {"OpenUI", &IsWindowOnTop},
     {"AllWindowsClosed", [] { return !UIUtils::AreWindowsOpen(); }},
     {"OnNUEIsland", [] { return !NUEUtils::IsNUEIslandComplete(); }},
+    {"NotEngaged", [] { return !NUEUtils::PreventStartingNUEModule(); }},
     {"ForceRelocated", [] { return NUEDataManager::Current() && NUEDataManager::Current()->forceRelocated; }},
     {"Limboed", [] { return NUEDataManager::Current() && NUEDataManager::Current()->limboed; }},
     {"ItemInInventory", [](Requirement r) { return LocalPlayerUtils::GetInventoryCount(r.Text()) > 0; }},
