@@ -77,6 +77,14 @@ bool NUEStore::ShouldAdvanceWMSelectionStep(const NUEStepsConfig& step) const {
   return hex == centeredHexPos && (step.continueValue.empty() || IsTarget(step, context.get(), hex));
 }
 
+// Begins the hint that may have given way to the tour. If a step is running, points at its target again, unless the
+// tour has led the player to goods that they may gather first.
+void NUEStore::HandleTourEnd() {
+  const auto state = GetState();
+  if (!state->NUEActive()) return CheckForAllWindowsClosed();
+  if (!CanGatherFirst(*state->nueData, context.get(), centeredHexPos)) PointAgain();
+}
+
 // Skips the lesson on marches if the player has already sent an army to the target.
 bool NUEStore::SkipMarchLesson() {
   const NUEStepsConfig* step = GetState()->NUEIsValid() ? CurrentStep() : nullptr;

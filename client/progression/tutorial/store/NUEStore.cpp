@@ -310,7 +310,7 @@ void NUEStore::RepairRecord() {
 void NUEStore::OnUpdate() {
   if (!MutableState().delayedGameActions.empty()) RaiseDelayedGameActions();
   const bool hadTour = std::exchange(hasTour_, TourManager::Instance().HasTour());
-  if (hadTour && !hasTour_ && !GetState()->NUEActive()) CheckForAllWindowsClosed();  // a hint may have given way to it
+  if (hadTour && !hasTour_) HandleTourEnd();
   const NUEState& state = MutableState();
   if (!NUEUtils::HasActiveModule(state.nueData.get()) || !state.NUEEnabled()) return;
   const std::int64_t now = Hux::Time::NowMS();

@@ -161,6 +161,7 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState>, public Hux
   // ---- World map
   void OnSelectionChanged();
   bool ShouldAdvanceWMSelectionStep(const NUEStepsConfig& step) const;
+  void HandleTourEnd();
   bool SkipMarchLesson();
   void HandleAssembleAndSendArmy(const MarchBuilder::AssembleAndSendArmy& action);
   void HandleFindObjectFailed(const FindObjectFailed&);
