@@ -204,6 +204,11 @@ bool NUEUtils::StartNUEModule(NUEData& progress, const std::string& moduleId) {
   if (!module->minResources.empty()) {
     ZindleManager::TryCommand(std::make_shared<Zindle::NUE::NUEVerifyMinResources>(moduleId));
   }
+  // This hint hides buttons. It must not do so again in the next session if the player ignores it and quits.
+  if (module->refId == NUE_MODULE_COMMANDER_READY_UNLOCK) {
+    ZindleManager::QueueCommandServerOnly(
+        std::make_shared<Zindle::NUE::SetNUEStepComplete>(moduleId, module->firstStepId, /*setModuleComplete=*/true));
+  }
   return true;
 }
 
