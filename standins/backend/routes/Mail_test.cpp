@@ -29,7 +29,7 @@ struct IslandMailTest : RoutesTest {
   IslandMailTest() : RoutesTest("island") {}
 };
 
-TEST_F(IslandMailTest, SeasonMailWaitsUntilThePlayerCanOpenTheRankings) {
+TEST_F(IslandMailTest, SeasonMailArrivesOnceThePlayerCanOpenTheRankings) {
   const auto hasSeasonMail = [&] {
     bool isFound = false;
     backend.Transact([&](Call& call) {
@@ -41,9 +41,13 @@ TEST_F(IslandMailTest, SeasonMailWaitsUntilThePlayerCanOpenTheRankings) {
     return isFound;
   };
   EXPECT_FALSE(hasSeasonMail());
+  backend.Transact([&](Call& call) { call.players.BeginSession(call.players.Find(uid)); });
+  ASSERT_TRUE(SendRequest("POST /world/migrateOffNUEIsland", Json::Table()));
   backend.Transact([&](Call& call) {
-    call.player = call.players.Find(uid);
-    World::LeaveIsland(call);
+    const auto isRefresh = [](const Json& push) {
+      return push["component"].Text() == "MessageManager" && push["message"].Text() == "refresh";
+    };
+    EXPECT_TRUE(std::ranges::any_of(call.players.Pushes(uid), isRefresh)) << "the client must ask for its mail again";
   });
   EXPECT_TRUE(hasSeasonMail());
 }

@@ -218,6 +218,7 @@ void MoveToContinent(Call& call) {
   base.pos = engine::ReadRecord<WorldShared::EntityData>(town["world"]["userEntities"][0]).pos;
   base.ts = 0;  // not on the map yet
   World::LeaveIsland(call);
+  call.Push("MessageManager", "refresh", Json::Table({{"immediate", true}}));  // the season's mail waited for this
   NotifyOfIslandSpeedBuff(call);
   for (const char* item : {"nueUnlockItem", "wm_volcano_toxin", "wm_flashrock_white"}) {
     TakeBack(call, {{"inv", item, CountGoods(call, item)}});  // nobody needs it on the continent
