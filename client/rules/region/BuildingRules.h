@@ -36,7 +36,7 @@ struct BuildingRules {
   static std::int64_t SpeedupMS(const ConsumableConfigData& item);  // 0 if the item does not speed up buildings
   static std::int32_t PriceToFinish(std::int64_t end, const PlayerFacts& player, std::int64_t now);  // in "hc"
 
-  // Returns how many of the player's coins cannot be stolen, with buffs. Only the first building that protects coins
-  // counts.
+  // Returns how many of the player's coins cannot be stolen. The buffs of all buildings count, but only the first
+  // ProtectedSC.
   static std::int32_t ProtectedCoins(const PlayerFacts& player, std::int64_t now);
 };
