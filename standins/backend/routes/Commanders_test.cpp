@@ -95,18 +95,18 @@ TEST_F(CommandersTest, UpgradesAndUnlocksArePaidFor) {
 }
 
 TEST_F(CommandersTest, TalentsResearchAndTheYardSpeedUpArmies) {
-  constexpr double kYard = 0.02;  // from level 2 of the town's yard
+  constexpr double kYard = 1;  // from level 2 of the town's yard
   const auto hexesPerMinute = [&](const char* commander) {
     return OfArmy(commander, &WorldShared::MovementUtils::GetSpeed) * 60;
   };
-  EXPECT_NEAR(hexesPerMinute("cmdr_tl_ombo"), 11 * (1.1 + kYard), 0.01)
+  EXPECT_NEAR(hexesPerMinute("cmdr_tl_ombo"), 11 * 1.1 + kYard, 0.01)
       << "the first rank of a talent comes without being raised";
   const double before = hexesPerMinute("cmdr_tl_sahri");
   backend.Transact([&](Call& call) {
     call.player = call.players.Find(uid);
     GiveBuffs(call, std::vector<RedeemerObject>{{"buff", "lore_march", 1}}, 0, "tail_wind");
   });
-  EXPECT_NEAR(hexesPerMinute("cmdr_tl_sahri"), before * (1.1 + kYard) / (1 + kYard), 0.01);
+  EXPECT_NEAR(hexesPerMinute("cmdr_tl_sahri"), (before - kYard) * 1.1 + kYard, 0.01);
 }
 
 TEST_F(CommandersTest, DriftwoodTalentsBringMoreDriftwoodOnly) {
