@@ -3,14 +3,14 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <stdexcept>
 
 #include "engine/core/Find.h"
+#include "engine/core/RecordReader.h"
 #include "engine/core/Saturate.h"
 
 const std::string& Biomes::Info::GetMap(std::string_view biome, int seed) const {
   const std::vector<std::string>* maps = BiomeMapping.Find(biome);
-  if (!maps || maps->empty()) throw std::runtime_error(fmt::format("GetMap error: biome={} not found", biome));
+  if (!maps || maps->empty()) throw engine::RecordError(fmt::format("GetMap error: biome={} not found", biome));
   return (*maps)[static_cast<unsigned>(seed) % maps->size()];
 }
 
