@@ -350,6 +350,7 @@ void NUEStore::RaiseDelayedGameActions() {
 void NUEStore::Startup() {
   StopListening();  // the managers of the previous session may be gone
   isSyncing = isLeaving_ = hasArmyOut_ = hasWindows_ = hasTour_ = false;
+  pausedModule_.clear();
   SetState({.nueData = NUEDataManager::Current()});
   ListenToManagers();
 }

@@ -123,6 +123,8 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState>, public Hux
   void EndHint();  // stops a mere hint; it only begins again later if it is repeatable
   void HandleRegionInitialized();
   void HandleWorldInitialized();
+  void PauseMapLesson();
+  void ResumeMapLesson();
   void RepairHarvest();
   void OnLocalEntitiesChanged();
   void HandleSelectedFaction();
@@ -216,6 +218,7 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState>, public Hux
 
   bool isLeaving_ = false;  // true while the last action of the step runs
   bool hasArmyOut_ = false;
+  std::string pausedModule_, pausedStep_;  // of the lesson on the map that waits for the player's return
   bool hasWindows_ = false;
   bool hasTour_ = false;
 };

@@ -95,8 +95,34 @@ void NUEStore::EnterMode(std::string_view mode) {
   StartupNUE();
 }
 
+// Pauses a lesson on the map while the player is at home, where it would hold back the lessons and the arrow that leads
+// to the map. Once an army is on its way to the last battle, that lesson is not paused.
+void NUEStore::PauseMapLesson() {
+  const NUEStepsConfig* step = GetState()->NUEActive() ? CurrentStep() : nullptr;
+  if (!step) return;
+  const NUEData& progress = *GetState()->nueData;
+  const bool mayPause =
+      NUEUtils::IsRunning(progress, NUEUtils::NUE_MODULE_WM_HARVEST) ||
+      (NUEUtils::IsRunning(progress, NUEUtils::NUE_MODULE_LAST_COMBAT) && step->continueType == "WMSelection");
+  if (!mayPause) return;
+  pausedModule_ = progress.currentModule;
+  pausedStep_ = progress.currentStep;
+  CancelCurrentModule();
+}
+
+// Goes on with the paused lesson, unless it is complete: the goods for which it waited may have arrived meanwhile.
+void NUEStore::ResumeMapLesson() {
+  const auto progress = NUEDataManager::Tutorial();
+  const NUEModulesConfig* module = RulesFacade::Instance().GetNUEModuleConfig(std::exchange(pausedModule_, ""));
+  if (!module || !progress || NUEUtils::IsModuleCompleted(*progress, *module)) return;
+  if (NUEUtils::HasActiveModule(progress.get()) && !NUEUtils::CanOverrideModule(*progress)) return;
+  progress->currentModule = module->id;
+  progress->currentStep = pausedStep_;
+}
+
 void NUEStore::HandleRegionInitialized() {
   SetState(GetState()->WithMode(NUEDataManager::Current(), "Region"));
+  PauseMapLesson();
   const RegionManager* region = RegionManager::Instance();
   if (region && region->SkyreaverRoostController()) SetState(GetState()->WithRoosts(true));
   StartupNUE();
@@ -130,6 +156,7 @@ void NUEStore::OnLocalEntitiesChanged() {
 }
 
 void NUEStore::HandleWorldInitialized() {
+  ResumeMapLesson();
   RepairHarvest();
   EnterMode("World");
   const auto progress = GetState()->nueData;

@@ -275,6 +275,33 @@ TEST_F(NUEStoreTest, PlayerCanGatherBeforeTheLastBattle) {
   Dispatcher::Dispatch(WorldShutdown());
 }
 
+TEST_F(NUEStoreTest, LessonOnTheMapPausesAtHome) {
+  Progress().currentModule = "253";
+  Progress().currentStep = "m1";
+  EnterTown();
+  EXPECT_EQ(At(), "201 a1");
+  tutorial.CancelCurrentModule();
+  Dispatcher::Dispatch(WorldReady());
+  EXPECT_EQ(At(), "253 h1") << "without an army out, the lesson must begin again";
+}
+
+TEST_F(NUEStoreTest, PausedLessonDoesNotReturnInNextSessionOrOnceItIsComplete) {
+  const auto pause = [&] {
+    Progress().currentModule = "215";
+    Progress().currentStep = "h3";
+    EnterTown();
+    tutorial.CancelCurrentModule();
+  };
+  pause();
+  tutorial.Startup();
+  Dispatcher::Dispatch(WorldReady());
+  EXPECT_EQ(At(), " ") << "another player may have logged in";
+  pause();
+  Progress().completed = {"15"};
+  Dispatcher::Dispatch(WorldReady());
+  EXPECT_EQ(At(), " ");
+}
+
 TEST_F(NUEStoreTest, PlayerIsLedBackToLostButton) {
   const auto mayClose = [] { return Hux::WindowManager::Config.AllowBackButtonPress(); };
   Progress().currentModule = "253";
