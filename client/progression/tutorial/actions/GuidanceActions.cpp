@@ -44,10 +44,13 @@ static void PointToBuilding(const std::string& type) {
                                           isHelp ? kHelpOffset : kOffset);
 }
 
-// Points at a hex as soon as the map is ready, since the first step on the map begins before that.
+// Points at a hex as soon as the map is ready, since the first step on the map begins before that. A tour that begins
+// meanwhile keeps the arrow, because the player has asked for it; the step points again after it.
 static engine::Routine PointOnceReady(const NUEStore& store, HexPos hex) {
+  const bool hadTour = TourManager::Instance().HasTour();
   const NUEStepsConfig* step = store.CurrentStep();
   for (const std::string id = step ? step->id : ""; step && step->id == id; step = store.CurrentStep()) {
+    if (!hadTour && TourManager::Instance().HasTour()) co_return;
     const auto* views = ReactiveViewLayer::ViewStateTracker::Instance();
     if (!views || views->CanPointAtWorldObjects()) {
       // Closes the menu of the selected hex, which the arrow would cover.
